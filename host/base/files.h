@@ -1,0 +1,131 @@
+// Files and folders.
+//
+// Every operation takes a path in any spelling: a backslash separates like the system's own
+// separator, and a name that isn't there in exactly this case stands for the one entry that differs
+// from it only in the case of letters. New entries keep the case that was asked for. So nobody else
+// touches separators, and two names that differ only in case can never be made.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+namespace host {
+
+constexpr char kSeparator = '/';
+constexpr std::string_view kRoot = "/";
+
+// The path with the system's separators. Use it on every path that enters the program as a text.
+std::string NativePath(std::string_view path);
+// The path as the disk spells it, as far as it exists. Without a separator at the end.
+std::string FindPath(std::string_view path);
+
+// The values are stored and compared by callers: don't renumber.
+enum class FileError : int16_t { kNone = 0, kOther = 1, kNotFound = 2, kInUse = 3 };
+
+struct FileInfo {
+  bool isFolder = false;
+  bool isLink = false;      // the other values describe what the link leads to
+  bool isReadOnly = false;  // the owner may not write (the administrator could all the same)
+  bool isHidden = false;    // the name begins with a dot
+  int64_t size = 0;
+  int64_t modified = 0;  // nanoseconds since 1970
+};
+FileError GetFileInfo(std::string_view path, FileInfo* info);
+bool SetReadOnly(std::string_view path, bool readOnly);
+
+struct FolderEntry {
+  std::string name;
+  FileInfo info;
+};
+// The entries of a folder but "." and "..", sorted by name without regard to case. Empty when the
+// folder can't be read. A name with a backslash is left out, since no path could lead to it.
+std::vector<FolderEntry> ListFolder(std::string_view path);
+
+// What a folder that several accounts share allows (write access for its group or for everybody,
+// and no sticky bit) holds for the files and folders that are made in it, too.
+
+// One level; false when the parent is missing or the name is taken.
+bool CreateFolder(std::string_view path);
+// The same with all missing parents; true also when the folder is there already.
+bool CreateFolders(std::string_view path);
+// An empty file. One that is there already keeps its content; the answer is then false if the file
+// has to be new, otherwise true.
+bool CreateFile(std::string_view path, bool mustBeNew = false);
+
+// A link is removed, never what it leads to; so is a link to a folder.
+bool RemoveFile(std::string_view path);
+// The folder has to be empty.
+bool RemoveFolder(std::string_view path);
+
+// Moves or renames a file or folder. Never overwrites. False also between file systems: then copy
+// and delete.
+bool Move(std::string_view from, std::string_view to);
+// Gives `to` the times and access rights of `from`.
+bool CopyTimesAndRights(std::string_view from, std::string_view to);
+
+std::string GetCurrentFolder();  // ends in a separator
+bool SetCurrentFolder(std::string_view path);
+
+// An open file.
+//
+// Opening excludes others, in this and in other processes, until the file is closed. The lock
+// belongs to the file and not to its name, so opening makes sure that the name still leads to the
+// file that was locked.
+class File {
+ public:
+  enum class Mode {
+    kRead,      // together with other readers; refused while somebody has it open for kWrite
+    kWrite,     // alone: refused while anybody has it open. Reads and writes
+    kTogether,  // reads and writes together with others who open it so; they agree by LockRange.
+                // Refused while somebody has it open for kWrite
+  };
+
+  File() = default;
+  ~File() { Close(); }
+  File(File&& other) noexcept { *this = std::move(other); }
+  File& operator=(File&& other) noexcept;
+
+  // The file has to exist. A file that is open is closed first.
+  FileError Open(std::string_view path, Mode mode);
+  void Close();
+  bool IsOpen() const { return handle_ >= 0; }
+  // Whether its name still leads to this file, and not to one that was put in its place.
+  bool IsCurrent() const;
+
+  // How many bytes were moved: fewer than asked for at the end of the file, on a full disk or after
+  // another failure.
+  int64_t ReadAt(int64_t position, void* bytes, int64_t count) const;
+  int64_t WriteAt(int64_t position, const void* bytes, int64_t count);
+  int64_t GetSize() const;  // 0 when it can't be told
+  bool SetSize(int64_t size);
+  // True when everything written is on the disk.
+  bool Flush();
+
+  std::string ReadAll() const;
+
+  // Puts a whole new content in place of the old one: written beside it, flushed, and renamed over
+  // it, with its rights. Whatever happens, the disk holds the old or the new content, whole. After
+  // a success this object holds the new file, as locked as the old one was. Only for kWrite.
+  bool Replace(std::string_view content);
+
+  // Locks bytes, which need not exist but lie below 1 << 62, for this object: against all others,
+  // or only against those who want them alone. Answers at once. Locking them again changes the kind
+  // of lock, and closing the file unlocks.
+  bool LockRange(int64_t position, int64_t count, bool alone);
+  void UnlockRange(int64_t position, int64_t count);
+
+ private:
+  int handle_ = -1;
+  std::string path_;
+};
+
+// Writes a whole file, new or old, as File::Replace does. Refused while somebody has it open.
+FileError SaveFile(std::string_view path, std::string_view content);
+// Nothing when the file can't be opened.
+std::optional<std::string> LoadFile(std::string_view path);
+
+}  // namespace host

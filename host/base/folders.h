@@ -1,0 +1,20 @@
+// The folders that the program knows. Each path ends in a separator.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace host {
+
+// The user's settings and the user's data, by the rules of the desktop (XDG_CONFIG_HOME,
+// XDG_DATA_HOME); made when they are missing. Tests set the environment.
+std::string ConfigFolder();
+std::string DataFolder();
+std::string TempFolder();
+
+// Where the program lies with its pictures, sounds and lessons: the folder of the running program
+// unless told otherwise, by the environment (TPW_PROGRAM_FOLDER) or by the call.
+std::string ProgramFolder();
+void SetProgramFolder(std::string_view path);
+
+}  // namespace host

@@ -1,0 +1,37 @@
+// Characters: the one place that knows what upper case is and how texts leave the program.
+//
+// Inside the program a text has one byte a character, in Windows-1252. Only A to Z have another
+// case, in texts, file names and table keys alike, and white space is what C calls white space.
+// Nothing here follows the desktop's locale; nobody calls setlocale, so C's number functions don't
+// follow it either.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace host {
+
+constexpr char ToUpper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; }
+constexpr char ToLower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
+constexpr bool IsSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+constexpr bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+
+std::string ToUpper(std::string_view text);
+
+// Negative, 0 or positive. Compares lower-case letters, byte by byte: '_' sorts before the letters.
+int CompareNoCase(std::string_view a, std::string_view b);
+inline bool EqualNoCase(std::string_view a, std::string_view b) {
+  return a.size() == b.size() && CompareNoCase(a, b) == 0;
+}
+
+// The Unicode character that a byte stands for, and back. A letter that has no byte becomes the
+// plain one below its accent, anything else 0.
+char32_t ToUnicode(char c);
+char FromUnicode(char32_t character);
+
+// For the display, the clipboard, the printer and file names that somebody reads or types.
+// A character without a byte becomes `missing`, or is dropped when that is 0.
+std::string ToUtf8(std::string_view text);
+std::string FromUtf8(std::string_view utf8, char missing = '?');
+
+}  // namespace host

@@ -1,0 +1,170 @@
+#include "host/base/files.h"
+
+#include <fcntl.h>
+#include <gmock/gmock.h>
+#include <signal.h>
+#include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <random>
+
+namespace host {
+namespace {
+
+using testing::ElementsAre;
+
+class Files : public testing::Test {
+ protected:
+  void SetUp() override {
+    std::string pattern = testing::TempDir() + "tpw_XXXXXX";
+    folder_ = std::string(mkdtemp(pattern.data())) + "/";
+  }
+  void TearDown() override { std::filesystem::remove_all(folder_); }
+
+  std::vector<std::string> Names(const std::string& path = "") {
+    std::vector<std::string> names;
+    for (const FolderEntry& entry : ListFolder(folder_ + path)) names.push_back(entry.name);
+    return names;
+  }
+  mode_t Rights(const std::string& name) {
+    struct stat info {};
+    stat((folder_ + name).c_str(), &info);
+    return info.st_mode & 0777;
+  }
+
+  std::string folder_;
+};
+
+TEST_F(Files, AreFoundWhateverTheCase) {
+  ASSERT_TRUE(CreateFolder(folder_ + "Classes"));
+  ASSERT_EQ(SaveFile(folder_ + "classes\\Ann.TPW", "1"), FileError::kNone);
+  EXPECT_EQ(LoadFile(folder_ + "CLASSES/ann.tpw"), "1");
+  EXPECT_FALSE(CreateFolder(folder_ + "CLASSES"));
+  EXPECT_FALSE(CreateFile(folder_ + "classes/ANN.tpw", true));
+  EXPECT_EQ(SaveFile(folder_ + "classes/ANN.tpw", "2"), FileError::kNone);
+  EXPECT_THAT(Names("classes"), ElementsAre("Ann.TPW"));
+
+  // An exact match comes first.
+  ASSERT_GE(creat((folder_ + "Classes/ann.tpw").c_str(), 0666), 0);
+  EXPECT_EQ(LoadFile(folder_ + "Classes/ann.tpw"), "");
+  EXPECT_EQ(LoadFile(folder_ + "Classes/Ann.TPW"), "2");
+}
+
+TEST_F(Files, ExcludeEachOther) {
+  const std::string path = folder_ + "a";
+  ASSERT_TRUE(CreateFile(path));
+  const auto open = [&](File::Mode mode) {
+    File file;
+    return file.Open(path, mode);
+  };
+  using Mode = File::Mode;
+  {
+    File reader, other;
+    ASSERT_EQ(reader.Open(path, Mode::kRead), FileError::kNone);
+    ASSERT_EQ(other.Open(path, Mode::kTogether), FileError::kNone);
+    EXPECT_EQ(open(Mode::kWrite), FileError::kInUse);
+  }
+  File writer;
+  ASSERT_EQ(writer.Open(path, Mode::kWrite), FileError::kNone);
+  EXPECT_EQ(open(Mode::kRead), FileError::kInUse);
+  EXPECT_EQ(open(Mode::kTogether), FileError::kInUse);
+  // Also the new file that takes the old one's place.
+  ASSERT_TRUE(writer.Replace("new"));
+  EXPECT_EQ(open(Mode::kRead), FileError::kInUse);
+  EXPECT_TRUE(writer.IsCurrent());
+  writer.Close();
+  EXPECT_EQ(LoadFile(path), "new");
+}
+
+TEST_F(Files, RefuseWhatCannotBeOpened) {
+  File file;
+  EXPECT_EQ(file.Open(folder_ + "none", File::Mode::kRead), FileError::kNotFound);
+  EXPECT_EQ(file.Open(folder_ + "none/none", File::Mode::kWrite), FileError::kNotFound);
+  EXPECT_EQ(file.Open(folder_, File::Mode::kRead), FileError::kOther);
+  ASSERT_TRUE(CreateFile(folder_ + "fixed") && SetReadOnly(folder_ + "fixed", true));
+  EXPECT_EQ(file.Open(folder_ + "fixed", File::Mode::kWrite), FileError::kOther);
+  EXPECT_EQ(SaveFile(folder_ + "fixed", "x"), FileError::kOther);
+  EXPECT_THAT(Names(), ElementsAre("fixed"));
+}
+
+TEST_F(Files, LockRangesForOneOrForMany) {
+  const std::string path = folder_ + "table";
+  ASSERT_TRUE(CreateFile(path));
+  File a, b;
+  ASSERT_EQ(a.Open(path, File::Mode::kTogether), FileError::kNone);
+  ASSERT_EQ(b.Open(path, File::Mode::kTogether), FileError::kNone);
+  EXPECT_TRUE(a.LockRange(100, 10, true));
+  EXPECT_FALSE(b.LockRange(105, 1, false));
+  EXPECT_TRUE(b.LockRange(110, 1, true));
+  EXPECT_TRUE(a.LockRange(100, 10, false));
+  EXPECT_TRUE(b.LockRange(105, 1, false));
+  b.Close();
+  EXPECT_TRUE(a.LockRange(100, 20, true));
+}
+
+TEST_F(Files, AreNeverOverwrittenByMoving) {
+  ASSERT_EQ(SaveFile(folder_ + "a", "a"), FileError::kNone);
+  ASSERT_EQ(SaveFile(folder_ + "b", "b"), FileError::kNone);
+  EXPECT_FALSE(Move(folder_ + "a", folder_ + "B"));
+  EXPECT_TRUE(Move(folder_ + "a", folder_ + "A"));
+  EXPECT_TRUE(Move(folder_ + "b", folder_ + "c"));
+  EXPECT_THAT(Names(), ElementsAre("A", "c"));
+}
+
+TEST_F(Files, KeepTheirRightsAndTakeThoseOfASharedFolder) {
+  ASSERT_EQ(SaveFile(folder_ + "private", "1"), FileError::kNone);
+  ASSERT_EQ(chmod((folder_ + "private").c_str(), 0640), 0);
+  ASSERT_EQ(SaveFile(folder_ + "private", "2"), FileError::kNone);
+  EXPECT_EQ(Rights("private"), 0640u);
+
+  ASSERT_TRUE(CreateFolder(folder_ + "shared"));
+  ASSERT_EQ(chmod((folder_ + "shared").c_str(), 0777), 0);
+  ASSERT_TRUE(CreateFolder(folder_ + "shared/class"));
+  ASSERT_EQ(SaveFile(folder_ + "shared/class/game", "1"), FileError::kNone);
+  EXPECT_EQ(Rights("shared/class"), 0777u);
+  EXPECT_EQ(Rights("shared/class/game"), 0666u);
+}
+
+TEST_F(Files, ListsTellLinksAndHiddenFiles) {
+  ASSERT_TRUE(CreateFolder(folder_ + "b"));
+  ASSERT_TRUE(CreateFile(folder_ + "A"));
+  ASSERT_TRUE(CreateFile(folder_ + ".c"));
+  ASSERT_GE(creat((folder_ + "..\\x").c_str(), 0666), 0);
+  std::filesystem::create_symlink("b", folder_ + "link");
+  std::filesystem::create_symlink("nowhere", folder_ + "lost");
+  const std::vector<FolderEntry> entries = ListFolder(folder_);
+  ASSERT_THAT(Names(), ElementsAre(".c", "A", "b", "link", "lost"));
+  EXPECT_TRUE(entries[0].info.isHidden);
+  EXPECT_TRUE(entries[3].info.isFolder && entries[3].info.isLink);
+  EXPECT_TRUE(RemoveFile(folder_ + "link"));
+  EXPECT_TRUE(RemoveFile(folder_ + "lost"));
+  EXPECT_THAT(Names(), ElementsAre(".c", "A", "b"));
+}
+
+// Whenever the program is killed in the middle of a save, one whole version is there, and the next
+// save works.
+TEST_F(Files, SurviveAKilledSave) {
+  const std::string path = folder_ + "game";
+  const std::string contents[] = {std::string(300'000, 'a'), std::string(200'000, 'b')};
+  std::mt19937 random(1);
+  for (int round = 0; round < 100; ++round) {
+    const pid_t child = fork();
+    if (child == 0) {
+      for (int i = 0;; ++i) SaveFile(path, contents[i % 2]);
+    }
+    usleep(random() % 5000);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    const auto content = LoadFile(path);
+    ASSERT_TRUE(!content || *content == contents[0] || *content == contents[1]) << round;
+    ASSERT_LE(Names().size(), 2u);
+  }
+  EXPECT_EQ(SaveFile(path, "c"), FileError::kNone);
+  EXPECT_EQ(LoadFile(path), "c");
+  EXPECT_THAT(Names(), ElementsAre("game"));
+}
+
+}  // namespace
+}  // namespace host

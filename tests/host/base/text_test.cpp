@@ -1,0 +1,45 @@
+#include "host/base/text.h"
+
+#include <gtest/gtest.h>
+
+#include "host/base/resources.h"
+
+namespace host {
+
+TEST(Text, ConvertsBetweenBytesAndUtf8) {
+  EXPECT_EQ(ToUtf8("M\xFCller \x80 \x93x\x94"), "Müller € “x”");
+  EXPECT_EQ(FromUtf8("Müller € “x”"), "M\xFCller \x80 \x93x\x94");
+  for (int byte = 0; byte < 256; ++byte) {
+    const std::string text(1, static_cast<char>(byte));
+    EXPECT_EQ(FromUtf8(ToUtf8(text)), text) << byte;
+  }
+}
+
+TEST(Text, KeepsWhatItCanOfForeignText) {
+  EXPECT_EQ(FromUtf8("Łukasz Dvořák"), "Lukasz Dvor\xE1k");
+  EXPECT_EQ(FromUtf8("a→b"), "a?b");
+  EXPECT_EQ(FromUtf8("a→b", 0), "ab");
+  EXPECT_EQ(FromUtf8("a\xFF\xE2\x82"), "a??");
+}
+
+TEST(Text, FoldsOnlyAToZ) {
+  EXPECT_TRUE(EqualNoCase("File.TXT", "fILE.txt"));
+  EXPECT_FALSE(EqualNoCase("\xC4", "\xE4"));
+  EXPECT_GT(CompareNoCase("a", "_"), 0);
+  EXPECT_LT(CompareNoCase("z", "\xE4"), 0);
+  EXPECT_LT(CompareNoCase("ab", "ABC"), 0);
+}
+
+TEST(Texts, AreFoundByNumberInTheChosenTable) {
+  for (const auto& table : {kSharedTexts, kMainTexts, kImporterTexts}) {
+    for (size_t i = 1; i < table.size(); ++i) ASSERT_LT(table[i - 1].id, table[i].id);
+  }
+  EXPECT_STREQ(FindText(32761), "TPW3.ini");
+  EXPECT_EQ(FindText(1), nullptr);
+  UseTexts(kImporterTexts);
+  EXPECT_STREQ(FindText(32761), "TPW3Util.ini");
+  EXPECT_STREQ(FindText(16510), "index.orb");
+  UseTexts(kMainTexts);
+}
+
+}  // namespace host

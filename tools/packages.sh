@@ -1,0 +1,33 @@
+# Sourced by ./run and ./test: makes sure that Debian packages are there.
+#   need PACKAGE...   installs those that are missing, as root or through sudo
+
+need() {
+  local missing=() package
+  for package in "$@"; do
+    dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed ||
+      missing+=("$package")
+  done
+  [ ${#missing[@]} -eq 0 ] && return 0
+
+  local as_root=()
+  if [ "$(id -u)" -ne 0 ]; then
+    if ! command -v sudo >/dev/null; then
+      echo "These packages are missing; please have them installed: ${missing[*]}" >&2
+      return 1
+    fi
+    as_root=(sudo)
+  fi
+  echo "Installing packages: ${missing[*]}"
+  # The package list of a fresh system may be empty or old, so a first failure brings a new one.
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" \
+      >/dev/null 2>&1 && return 0
+  "${as_root[@]}" apt-get update -qq &&
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" \
+        >/dev/null && return 0
+  echo "These packages could not be installed: ${missing[*]}" >&2
+  return 1
+}
+
+build_packages=(g++ cmake ninja-build pkg-config libsdl2-dev libfreetype-dev libfontconfig-dev
+                libcairo2-dev fonts-liberation python3)
+test_packages=(libgtest-dev libgmock-dev python3-dbf xvfb xdotool)
