@@ -1,0 +1,39 @@
+// The file of a table's memos: bytes of any kind and length, in blocks that a row names by number.
+//
+// A memo is never changed in place. A new one goes to the end of the file and the row then names
+// it, so a program that is killed in between leaves the old memo in force. Packing the table drops
+// what no row names any more.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "host/base/files.h"
+
+namespace tables {
+
+class MemoFile {
+ public:
+  // A file without memos. The generation ties it to its table: see Table::Pack.
+  static std::string MakeEmpty(uint32_t generation);
+  // Adds a memo to such content; answers its number.
+  static uint32_t AppendTo(std::string* content, std::string_view memo);
+
+  bool Open(const std::string& path, host::File::Mode mode);
+  bool IsOpen() const { return file_.IsOpen(); }
+  uint32_t GetGeneration() const;
+
+  // False when there is no such memo.
+  bool Read(uint32_t number, std::string* memo) const;
+  // The number of the new memo; 0 when it couldn't be written.
+  uint32_t Append(std::string_view memo);
+  bool Replace(std::string_view content) { return file_.Replace(content); }
+  bool Flush() { return file_.Flush(); }
+
+ private:
+  host::File file_;
+  int64_t blockSize_ = 0;
+};
+
+}  // namespace tables

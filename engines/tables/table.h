@@ -1,0 +1,247 @@
+// A table in the dBASE format: NAME.dbf with the rows, NAME.fpt with the memos of those tables that
+// have a memo column, NAME.cdx with the tags. The first two open in any program that knows the
+// format; the third is our own, and is built anew whenever it doesn't fit the rows.
+//
+// A table stands on one row at a time. Columns are read and changed there; a changed row is written
+// by Flush, which every move, and closing the table, do first. Whatever Append and Flush report as
+// done is in the file and survives the death of the program; the system puts it on the disk within
+// half a minute, and closing the table does so at once.
+//
+// Several processes may have a table open together. They see each other's rows at once; who changes
+// what others might change as well locks it before. A table that is open alone needs no locks:
+// taking them succeeds and costs nothing.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engines/tables/column.h"
+#include "engines/tables/expression.h"
+#include "engines/tables/index_file.h"
+#include "engines/tables/memo_file.h"
+#include "host/base/files.h"
+
+namespace tables {
+
+class Table;
+
+// A column of the row that the table stands on.
+class Field {
+ public:
+  Field(Table& table, const Column& column) : table_(table), column_(column) {}
+
+  const Column& GetColumn() const { return column_; }
+
+  // In the column's full width, nothing trimmed; of a memo, all its bytes.
+  std::string GetText() const;
+  double GetNumber() const { return ToNumber(GetText()); }
+
+  // Both answer false and change nothing when the value doesn't fit. Texts are filled with blanks.
+  bool SetText(std::string_view text);
+  bool SetNumber(double number);
+
+  // For memo columns: the bytes without a copy, and the same to be changed in place. Null where
+  // there is no row to change.
+  const std::string& GetMemo() const;
+  std::string* ChangeMemo();
+
+ private:
+  Table& table_;
+  const Column& column_;
+};
+
+class Table {
+ public:
+  // Paths go without extension. Creating refuses when the table is there already, and leaves
+  // nothing behind when it fails; a tag file and memos without a table are replaced.
+  static bool Create(const std::string& path, const std::vector<Column>& columns,
+                     const std::vector<TagSpec>& tags);
+  // Null when there is no such table, when it is damaged, or when others have it open and either
+  // they or we want it alone. The tags stay closed.
+  static std::unique_ptr<Table> Open(const std::string& path, bool alone);
+  ~Table();
+
+  // Makes the header of a closed table tell as many rows as the file has, and changes nothing else.
+  // False when the file can't be opened, or written.
+  static bool RepairCount(const std::string& path);
+
+  const std::string& GetName() const { return name_; }
+  bool IsAlone() const { return alone_; }
+
+  const std::vector<Column>& GetColumns() const { return columns_; }
+  // In the order of the file; null when there is none. Fields live as long as the table.
+  Field* GetField(int index);
+  Field* FindField(std::string_view name);
+
+  // --- Tags
+  // False when the file with the tags is missing or isn't one of ours.
+  bool OpenTags();
+  // Makes a new file with these tags, whatever was there.
+  bool CreateTags(const std::vector<TagSpec>& tags);
+  bool RebuildTags();
+  void CloseTags();
+
+  static constexpr int kNoTag = -1;  // rows in the order in which they were appended
+  int GetTagCount() const { return static_cast<int>(tags_.size()); }
+  const TagSpec& GetTagSpec(int tag) const { return index_->GetSpec(tag); }
+  const Expression& GetTagKey(int tag) const { return *tags_[tag].key; }
+  int FindTag(std::string_view name) const;  // kNoTag when there is none
+  // Decides about the order of all moves. The table stays on its row.
+  void SelectTag(int tag) { selectedTag_ = tag; }
+  int GetSelectedTag() const { return selectedTag_; }
+
+  // --- Moving. A move that fails for want of the file ends behind the last row; one that can't
+  // write the changed row doesn't take place.
+  uint32_t GetRowCount() const;  // deleted rows included
+  // From 1 on; 0 before the first move, and one more than there are rows behind the last one. There
+  // every column is blank.
+  uint32_t GetPosition() const;
+  bool IsAtEnd() const { return position_ == kEnd; }
+  // Whether there is something to change: a row of the table, or one that is to be appended.
+  bool IsOnRow() const { return isAppending_ || (position_ != 0 && !IsAtEnd()); }
+
+  bool GoTo(uint32_t row);
+  bool GoToFirst();
+  bool GoToLast();
+  bool GoToEnd();
+  // Stops behind the last row, or on the first one. From a row that has left the selected tag, it
+  // goes on from where the row would stand.
+  bool Skip(int32_t count);
+
+  // The key of the present row in the selected tag, and the move to the first row of which the key
+  // isn't less. True when it is equal.
+  std::string GetKey() const;
+  bool Seek(std::string_view key);
+
+  // --- Changing
+  bool IsDeleted() const { return row_[0] == '*'; }
+  // Marks the row, which stays until the table is packed.
+  void SetDeleted(bool deleted);
+  bool Flush();
+  // Goes to a new blank row, which any move abandons without a trace.
+  bool StartAppend();
+  // Adds it to the table.
+  bool Append();
+
+  // Removes the rows that are marked deleted and numbers the others anew. Only alone.
+  bool Pack();
+
+  // --- Locks against other processes. Each call tries once and answers at once.
+  bool LockRow(uint32_t row) { return Lock(kRowLocks + row, 1); }
+  void UnlockRow(uint32_t row) { Unlock(kRowLocks + row, 1); }
+  bool LockAppend() { return Lock(kAppendLock, 1); }
+  void UnlockAppend() { Unlock(kAppendLock, 1); }
+  bool LockAll() { return Lock(kAppendLock, kAllLocks); }
+  void UnlockAll() { Unlock(kAppendLock, kAllLocks); }
+
+  // --- For looking at many rows without moving. Rows in the tag's order whose key begins with
+  // these bytes.
+  std::vector<uint32_t> FindRows(int tag, std::string_view key);
+  bool ReadRow(uint32_t row, std::string* bytes);
+  // Where the row stands in a tag: sorts as the tag does. False when the tag leaves it out.
+  bool GetEntry(int tag, const std::string& bytes, uint32_t row, std::string* entry) const;
+  const std::string& GetRowBytes() const { return row_; }
+
+ private:
+  friend class Field;
+  struct Tag {
+    std::unique_ptr<Expression> key;
+    std::unique_ptr<Expression> filter;  // may be null
+  };
+  struct Memo {
+    std::string bytes;
+    bool isLoaded = false;
+    bool isChanged = false;
+  };
+  // While it lives, this process has its turn at the files: other processes neither see a change
+  // half done nor make one themselves. An index that turns out to be damaged is rebuilt first.
+  class Turn {
+   public:
+    Turn(Table& table, bool change);
+    ~Turn();
+    explicit operator bool() const { return good_; }
+
+   private:
+    bool Take();
+
+    Table& table_;
+    bool change_;
+    bool good_ = false;
+  };
+
+  static constexpr uint32_t kEnd = UINT32_MAX;
+  // Locks lie far behind the last byte that a table can have.
+  static constexpr int64_t kLocks = int64_t{1} << 40;
+  static constexpr int64_t kDoorLock = kLocks;          // somebody is coming or going
+  static constexpr int64_t kPresenceLock = kLocks + 1;  // shared by all who have the table open
+  static constexpr int64_t kTurnLock = kLocks + 2;
+  static constexpr int64_t kAppendLock = kLocks + 3;
+  static constexpr int64_t kRowLocks = kLocks + 3;  // and up, by the row's number
+  static constexpr int64_t kAllLocks = int64_t{1} << 33;
+
+  Table() = default;
+  bool ReadHeader();
+  bool OpenMemos();
+  bool FinishPack();
+  void RepairEnd();
+  bool WhileAlone(const std::function<void()>& work);
+  bool WaitForLock(int64_t position, bool alone);
+  bool Lock(int64_t position, int64_t count) {
+    return alone_ || file_.LockRange(position, count, true);
+  }
+  void Unlock(int64_t position, int64_t count) {
+    if (!alone_) file_.UnlockRange(position, count);
+  }
+  host::File::Mode GetMode() const {
+    return alone_ ? host::File::Mode::kWrite : host::File::Mode::kTogether;
+  }
+  IndexFile::TableState GetState() const;
+
+  bool ParseTags();
+  void DropTags();
+  bool BuildTags();
+  std::string MakeEntry(int tag, const std::string& bytes, uint32_t row) const;
+  static uint32_t GetRowOf(std::string_view entry);
+  void UpdateTags(uint32_t row, const std::string* before);
+  bool MoveToEntry(const std::function<std::string()>& find);
+  std::string FindFrom(std::string entry, int32_t count);
+
+  int64_t GetOffset(uint32_t row) const { return headerLength_ + int64_t{row - 1} * rowLength_; }
+  bool Load(uint32_t row);
+  bool LoadEnd();
+  bool WriteRow(uint32_t row, bool isNew);
+  bool WriteMemos();
+  bool WriteCount(uint32_t count);
+  bool FlushToDisk();
+  Memo& GetMemo(const Column& column);
+
+  std::string path_;  // without extension
+  std::string name_;
+  bool alone_ = false;
+  host::File file_;
+  MemoFile memoFile_;
+  std::unique_ptr<IndexFile> index_;
+  std::vector<Tag> tags_;
+  int selectedTag_ = kNoTag;
+
+  std::vector<Column> columns_;
+  std::vector<Field> fields_;
+  int64_t headerLength_ = 0;
+  int64_t rowLength_ = 0;
+  uint32_t generation_ = 0;  // counts how often the table was packed together with its memos
+  uint32_t rowCount_ = 0;    // only while alone; otherwise the file's length tells
+
+  uint32_t position_ = 0;
+  std::string row_;
+  std::vector<Memo> memos_;  // one for each column, used by memo columns only
+  bool isChanged_ = false;
+  bool isAppending_ = false;
+  bool isOnDisk_ = true;  // everything written has left the system's memory
+  int turns_ = 0;
+};
+
+}  // namespace tables

@@ -1,0 +1,400 @@
+// How a table comes to be, is opened, checked and packed. Its rows are the business of table.cpp.
+#include <cstring>
+
+#include "engines/tables/table.h"
+#include "host/base/clock.h"
+#include "host/base/text.h"
+
+namespace tables {
+namespace {
+
+// The head of the file. Numbers have the lowest byte first. Behind it come the columns, a byte
+// 0x0D, and the rows; behind those a byte 0x1A.
+struct Head {
+  uint8_t version;  // says whether there are memos
+  uint8_t year, month, day;
+  uint32_t rowCount;
+  uint16_t headerLength;
+  uint16_t rowLength;
+  uint8_t free1[4];
+  uint32_t generation;  // ours, in a part that is free for all uses
+  uint8_t free2[8];
+  uint8_t hasTags;  // in a form that others know: never
+  uint8_t characters;
+  uint8_t free3[2];
+};
+static_assert(sizeof(Head) == 32);
+constexpr int64_t kCountPosition = offsetof(Head, rowCount);
+
+struct ColumnHead {
+  char name[11];
+  char type;
+  uint8_t free1[4];
+  uint8_t width;
+  uint8_t decimals;
+  uint8_t flags;
+  uint8_t free2[13];
+};
+static_assert(sizeof(ColumnHead) == 32);
+
+constexpr uint8_t kPlain = 0x03;
+constexpr uint8_t kWithMemos = 0xF5;
+constexpr uint8_t kWesternEurope = 0x03;  // Windows-1252
+constexpr uint8_t kBinary = 0x04;         // other programs must not take the bytes for text
+constexpr char kEndOfColumns = 0x0D;
+constexpr char kEndOfRows = 0x1A;
+
+bool HasMemos(const std::vector<Column>& columns) {
+  for (const Column& column : columns) {
+    if (column.type == 'M') return true;
+  }
+  return false;
+}
+
+template <class Part>
+void Append(std::string* bytes, const Part& part) {
+  bytes->append(reinterpret_cast<const char*>(&part), sizeof part);
+}
+
+std::string MakeHeader(const std::vector<Column>& columns, uint32_t rowCount, uint32_t generation) {
+  const host::LocalTime now = host::GetLocalTime();
+  Head head{};
+  head.version = HasMemos(columns) ? kWithMemos : kPlain;
+  head.year = static_cast<uint8_t>(now.year - 1900);
+  head.month = static_cast<uint8_t>(now.month);
+  head.day = static_cast<uint8_t>(now.day);
+  head.rowCount = rowCount;
+  head.headerLength = static_cast<uint16_t>((columns.size() + 1) * sizeof(ColumnHead) + 1);
+  head.rowLength = 1;
+  for (const Column& column : columns) head.rowLength += static_cast<uint16_t>(column.width);
+  head.generation = generation;
+  head.characters = kWesternEurope;
+
+  std::string bytes;
+  Append(&bytes, head);
+  for (const Column& column : columns) {
+    ColumnHead entry{};
+    std::memcpy(entry.name, column.name.data(), column.name.size());
+    entry.type = column.type;
+    entry.width = static_cast<uint8_t>(column.width);
+    entry.decimals = static_cast<uint8_t>(column.decimals);
+    entry.flags = column.type == 'M' ? kBinary : 0;
+    Append(&bytes, entry);
+  }
+  return bytes + kEndOfColumns;
+}
+
+bool AreGood(const std::vector<Column>& columns) {
+  for (const Column& column : columns) {
+    if (column.name.empty() || column.name.size() > 10 || column.width < 1 || column.width > 254) {
+      return false;
+    }
+  }
+  return !columns.empty() && columns.size() <= 255;
+}
+
+}  // namespace
+
+bool Table::Create(const std::string& path, const std::vector<Column>& columns,
+                   const std::vector<TagSpec>& tags) {
+  host::FileInfo info;
+  if (!AreGood(columns) || host::GetFileInfo(path + ".dbf", &info) != host::FileError::kNotFound) {
+    return false;
+  }
+  // The rows' file comes last and whole: as long as it isn't there, there is no table.
+  const std::string beside = path + ".new";
+  constexpr uint32_t kFirstGeneration = 1;
+  const bool isWritten =
+      (!HasMemos(columns) || host::SaveFile(path + ".fpt", MemoFile::MakeEmpty(kFirstGeneration)) ==
+                                 host::FileError::kNone) &&
+      host::SaveFile(beside, MakeHeader(columns, 0, kFirstGeneration) + kEndOfRows) ==
+          host::FileError::kNone;
+  if (!isWritten || !host::Move(beside, path + ".dbf")) {
+    host::RemoveFile(beside);
+    return false;
+  }
+  if (tags.empty()) return true;
+  if (const std::unique_ptr<Table> table = Open(path, true); table && table->CreateTags(tags)) {
+    return true;
+  }
+  for (const char* extension : {".cdx", ".fpt", ".dbf"}) host::RemoveFile(path + extension);
+  return false;
+}
+
+Table::~Table() {
+  CloseTags();
+  Flush();
+  FlushToDisk();
+}
+
+std::unique_ptr<Table> Table::Open(const std::string& path, bool alone) {
+  std::unique_ptr<Table> table(new Table);
+  table->path_ = path;
+  table->name_ = host::ToUpper(path.substr(path.find_last_of("/\\") + 1));
+  table->alone_ = alone;
+  if (table->file_.Open(path + ".dbf", table->GetMode()) != host::FileError::kNone ||
+      !table->ReadHeader() || !table->OpenMemos() ||
+      !table->WhileAlone([&table] { table->RepairEnd(); })) {
+    return nullptr;
+  }
+  table->LoadEnd();
+  table->position_ = 0;
+  return table;
+}
+
+bool Table::ReadHeader() {
+  Head head;
+  if (file_.ReadAt(0, &head, sizeof head) != sizeof head) return false;
+  headerLength_ = head.headerLength;
+  rowLength_ = head.rowLength;
+  generation_ = head.generation;
+  int offset = 1;
+  for (int64_t at = sizeof head; at + int64_t{sizeof(ColumnHead)} <= headerLength_;
+       at += sizeof(ColumnHead)) {
+    ColumnHead entry;
+    if (file_.ReadAt(at, &entry, sizeof entry) < 1) return false;
+    if (entry.name[0] == kEndOfColumns) break;
+    const std::string name(entry.name, strnlen(entry.name, sizeof entry.name));
+    columns_.push_back({host::ToUpper(name), entry.type, entry.width, entry.decimals, offset});
+    offset += entry.width;
+  }
+  if (columns_.empty() || offset > rowLength_ || file_.GetSize() < headerLength_) return false;
+  fields_.reserve(columns_.size());
+  for (const Column& column : columns_) fields_.emplace_back(*this, column);
+  memos_.resize(columns_.size());
+  return true;
+}
+
+// Brings the end of the file in order after a program was killed or the power failed. The length of
+// the file decides how many rows there are.
+void Table::RepairEnd() {
+  const int64_t size = file_.GetSize();
+  uint32_t count = static_cast<uint32_t>((size - headerLength_) / rowLength_);
+  char mark = 0;
+  // A row that never reached the disk is full of zeros.
+  while (count > 0 && (file_.ReadAt(GetOffset(count), &mark, 1) != 1 || mark == 0)) --count;
+  const int64_t end = GetOffset(count + 1);
+  if (size > end + 1) file_.SetSize(end);
+  rowCount_ = count;
+  uint32_t stored = 0;
+  file_.ReadAt(kCountPosition, &stored, sizeof stored);
+  if (stored != count) WriteCount(count);
+}
+
+bool Table::RepairCount(const std::string& path) {
+  host::File file;
+  Head head;
+  if (file.Open(path + ".dbf", host::File::Mode::kWrite) != host::FileError::kNone) return false;
+  if (file.ReadAt(0, &head, sizeof head) != sizeof head || head.rowLength == 0) return true;
+  const int64_t count = (file.GetSize() - head.headerLength) / head.rowLength;
+  if (count < 0 || count > UINT32_MAX || count == head.rowCount) return true;
+  const uint32_t right = static_cast<uint32_t>(count);
+  return file.WriteAt(kCountPosition, &right, sizeof right) == sizeof right;
+}
+
+// The day of the last change goes along, which is what other programs keep there.
+bool Table::WriteCount(uint32_t count) {
+  const std::string header = MakeHeader({}, count, 0);
+  constexpr int64_t kStart = offsetof(Head, year);
+  constexpr int64_t kLength = kCountPosition + sizeof count - kStart;
+  return file_.WriteAt(kStart, header.data() + kStart, kLength) == kLength;
+}
+
+bool Table::OpenMemos() {
+  if (!HasMemos(columns_)) return true;
+  if (!memoFile_.Open(path_ + ".fpt", GetMode())) return false;
+  // Other programs that write a table anew don't know of generations and leave 0.
+  const uint32_t memos = memoFile_.GetGeneration();
+  return memos == generation_ || memos == 0 || generation_ == 0 || FinishPack();
+}
+
+// Packing changes two files, and the program may be killed between them. The new memos wait in a
+// file beside the old ones until the new rows are in place; from then on only they fit, and whoever
+// opens the table next puts them there.
+bool Table::Pack() {
+  if (!alone_ || !Flush()) return false;
+  const std::string old = file_.ReadAll();
+  const bool hasMemos = HasMemos(columns_);
+  const uint32_t generation =
+      1 + (hasMemos ? std::max(generation_, memoFile_.GetGeneration()) : generation_);
+  std::string rows, memos = MemoFile::MakeEmpty(generation), memo;
+  uint32_t count = 0;
+  for (uint32_t row = 1; row <= rowCount_; ++row) {
+    const size_t start = static_cast<size_t>(GetOffset(row));
+    if (start + rowLength_ > old.size()) return false;
+    if (old[start] == '*') continue;
+    std::string bytes = old.substr(start, rowLength_);
+    for (const Column& column : columns_) {
+      if (column.type != 'M') continue;
+      const std::string_view place(bytes.data() + column.offset, column.width);
+      const uint32_t number = static_cast<uint32_t>(ToNumber(place));
+      if (number == 0 || !memoFile_.Read(number, &memo)) continue;
+      bytes.replace(column.offset, column.width,
+                    FormatNumber(MemoFile::AppendTo(&memos, memo), column.width, 0));
+    }
+    rows += bytes;
+    ++count;
+  }
+  if (count == rowCount_) return true;
+
+  if (hasMemos && host::SaveFile(path_ + ".fpn", memos) != host::FileError::kNone) return false;
+  std::string header = old.substr(0, static_cast<size_t>(headerLength_));
+  std::memcpy(header.data() + offsetof(Head, rowCount), &count, sizeof count);
+  std::memcpy(header.data() + offsetof(Head, generation), &generation, sizeof generation);
+  if (!file_.Replace(header + rows + kEndOfRows)) return false;
+  generation_ = generation;
+  rowCount_ = count;
+  LoadEnd();
+  return (!hasMemos || FinishPack()) && (!index_ || BuildTags());
+}
+
+bool Table::FinishPack() {
+  const std::string beside = path_ + ".fpn";
+  const std::optional<std::string> memos = host::LoadFile(beside);
+  if (!alone_ || !memos || !memoFile_.Replace(*memos)) return false;
+  host::RemoveFile(beside);
+  return memoFile_.GetGeneration() == generation_;
+}
+
+// --- Several processes
+
+bool Table::WaitForLock(int64_t position, bool alone) {
+  // Others need a turn for some microseconds, or for a second when they build an index.
+  constexpr int kAttempts = 5000;
+  for (int attempt = 0; attempt < kAttempts; ++attempt) {
+    if (alone_ || file_.LockRange(position, 1, alone)) return true;
+    host::Wait(2);
+  }
+  return false;
+}
+
+// Does the work if nobody else has the table open, and keeps newcomers out until it is done. False
+// only when the door can't be had.
+bool Table::WhileAlone(const std::function<void()>& work) {
+  if (!WaitForLock(kDoorLock, true)) return false;
+  if (alone_ || file_.LockRange(kPresenceLock, 1, true)) work();
+  const bool isPresent = alone_ || file_.LockRange(kPresenceLock, 1, false);
+  Unlock(kDoorLock, 1);
+  return isPresent;
+}
+
+Table::Turn::Turn(Table& table, bool change) : table_(table), change_(change) {
+  if (table_.turns_++ > 0) {
+    good_ = true;
+    return;
+  }
+  good_ = Take();
+  if (good_ && table_.index_ && table_.index_->IsDamaged()) {
+    change_ = true;
+    table_.Unlock(kTurnLock, 1);
+    good_ =
+        Take() && (!table_.index_->IsDamaged() || table_.BuildTags()) && table_.index_->Begin(true);
+  }
+}
+
+bool Table::Turn::Take() {
+  return table_.WaitForLock(kTurnLock, change_) &&
+         (!table_.index_ || table_.index_->Begin(change_));
+}
+
+Table::Turn::~Turn() {
+  if (--table_.turns_ > 0) return;
+  if (good_ && table_.index_) table_.index_->End(change_);
+  table_.Unlock(kTurnLock, 1);
+}
+
+// --- The file with the tags
+
+IndexFile::TableState Table::GetState() const {
+  host::FileInfo info;
+  if (host::GetFileInfo(path_ + ".dbf", &info) != host::FileError::kNone) return {};
+  return {info.modified, info.size};
+}
+
+bool Table::OpenTags() {
+  CloseTags();
+  index_ = std::make_unique<IndexFile>();
+  bool isGood = index_->Open(path_ + ".cdx", GetMode()) && ParseTags();
+  isGood = isGood && WhileAlone([this, &isGood] {
+             const bool fits = !index_->IsDamaged() && index_->GetTableState() == GetState();
+             isGood = fits || BuildTags();
+           });
+  if (!isGood) DropTags();
+  return isGood;
+}
+
+bool Table::CreateTags(const std::vector<TagSpec>& tags) {
+  CloseTags();
+  index_ = std::make_unique<IndexFile>();
+  // A new index counts as damaged, so that the first turn builds it.
+  const bool isGood =
+      index_->Create(path_ + ".cdx", tags, GetMode()) && ParseTags() && Turn(*this, true);
+  if (!isGood) DropTags();
+  return isGood;
+}
+
+bool Table::ParseTags() {
+  constexpr int kWidestKey = 500;  // so that several entries fit a page
+  const Expression::Source source{name_, columns_};
+  tags_.clear();
+  for (int i = 0; i < index_->GetTagCount(); ++i) {
+    const TagSpec& spec = index_->GetSpec(i);
+    Tag tag{Expression::Parse(spec.key, {&source, 1}), nullptr};
+    if (!tag.key || tag.key->GetKeyWidth() < 1 || tag.key->GetKeyWidth() > kWidestKey) return false;
+    if (!spec.filter.empty()) {
+      tag.filter = Expression::Parse(spec.filter, {&source, 1});
+      if (!tag.filter || tag.filter->GetType() != 'L') return false;
+    }
+    tags_.push_back(std::move(tag));
+  }
+  return true;
+}
+
+bool Table::RebuildTags() {
+  if (!index_ || !Flush()) return false;
+  const Turn turn(*this, true);
+  return turn && BuildTags();
+}
+
+bool Table::BuildTags() {
+  constexpr uint32_t kRowsAtOnce = 4096;
+  std::vector<IndexFile::Entries> entries(tags_.size());
+  for (size_t tag = 0; tag < tags_.size(); ++tag) {
+    entries[tag].width = tags_[tag].key->GetKeyWidth() + sizeof(uint32_t);
+  }
+  const uint32_t count = GetRowCount();
+  std::string rows, row, entry;
+  for (uint32_t first = 1; first <= count; first += kRowsAtOnce) {
+    const uint32_t last = std::min(count, first + kRowsAtOnce - 1);
+    rows.resize((last - first + 1) * rowLength_);
+    const int64_t size = static_cast<int64_t>(rows.size());
+    if (file_.ReadAt(GetOffset(first), rows.data(), size) != size) return false;
+    for (uint32_t number = first; number <= last; ++number) {
+      row.assign(rows, (number - first) * rowLength_, rowLength_);
+      for (size_t tag = 0; tag < tags_.size(); ++tag) {
+        if (GetEntry(static_cast<int>(tag), row, number, &entry)) entries[tag].bytes += entry;
+      }
+    }
+  }
+  return index_->Rebuild(std::move(entries));
+}
+
+void Table::CloseTags() {
+  if (!index_) return;
+  Flush();
+  // Who closes last writes down that the tags fit the table. Nothing to say when nothing changed.
+  WhileAlone([this] {
+    const bool isChanged =
+        index_->Begin(false) && index_->GetTableState() == IndexFile::TableState();
+    if (isChanged && !index_->IsDamaged() && FlushToDisk()) index_->SetTableState(GetState());
+  });
+  DropTags();
+}
+
+void Table::DropTags() {
+  index_.reset();
+  tags_.clear();
+  selectedTag_ = kNoTag;
+}
+
+}  // namespace tables

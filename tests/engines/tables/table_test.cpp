@@ -1,0 +1,269 @@
+#include <map>
+#include <random>
+
+#include "tests/engines/tables/table_fixture.h"
+
+namespace tables {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST_F(TableTest, KeepsItsRowsInSeveralOrders) {
+  auto table = Make();
+  ASSERT_TRUE(table);
+  ASSERT_TRUE(Add(*table, 1, 2, "bob"));
+  ASSERT_TRUE(Add(*table, 2, 1, "Carl"));
+  ASSERT_TRUE(Add(*table, 3, 2, "Ann"));
+  ASSERT_TRUE(Add(*table, 4, 1, "ann"));
+  EXPECT_THAT(Ids(*table, ""), ElementsAre(1, 2, 3, 4));
+  EXPECT_THAT(Ids(*table, "nametag"), ElementsAre(3, 4, 1, 2));  // equal keys in order of the rows
+  EXPECT_THAT(Ids(*table, "ClNameTag"), ElementsAre(4, 2, 3, 1));
+
+  // A change moves the row in every tag, whatever is selected.
+  table->GoTo(1);
+  table->FindField("NAME")->SetText("Aaron");
+  ASSERT_TRUE(table->Flush());
+  EXPECT_THAT(Ids(*table, "NAMETAG"), ElementsAre(1, 3, 4, 2));
+
+  table.reset();
+  table = Open();
+  ASSERT_TRUE(table);
+  EXPECT_THAT(Ids(*table, "CLNAMETAG"), ElementsAre(4, 2, 1, 3));
+}
+
+TEST_F(TableTest, MovesToItsEndsAndNoFurther) {
+  auto table = Make();
+  EXPECT_TRUE(table->GoToFirst());
+  EXPECT_TRUE(table->IsAtEnd());
+  for (int id : {1, 2, 3}) ASSERT_TRUE(Add(*table, id, 4 - id, "x"));
+  for (const char* tag : {"", "#CLIDTAG"}) {
+    SCOPED_TRACE(tag);
+    table->SelectTag(table->FindTag(tag));
+    const int first = *tag ? 3 : 1;
+    table->GoToFirst();
+    EXPECT_EQ(Id(*table), first);
+    table->Skip(-1);
+    EXPECT_EQ(Id(*table), first);
+    table->Skip(2);
+    EXPECT_EQ(Id(*table), 4 - first);
+    table->Skip(1);
+    EXPECT_TRUE(table->IsAtEnd());
+    EXPECT_EQ(table->GetPosition(), 4u);
+    EXPECT_EQ(table->FindField("NAME")->GetText(), std::string(40, ' '));
+    EXPECT_EQ(Id(*table), 0);
+    table->Skip(-2);
+    EXPECT_EQ(Id(*table), 2);
+    table->GoToLast();
+    EXPECT_EQ(Id(*table), 4 - first);
+  }
+  EXPECT_FALSE(table->GoTo(4));
+  EXPECT_TRUE(table->IsAtEnd());
+}
+
+TEST_F(TableTest, DeletedRowsLeaveTheTagsAndTheWalkGoesOn) {
+  auto table = Make();
+  for (int id = 1; id <= 6; ++id) ASSERT_TRUE(Add(*table, id, 1, "x"));
+  table->SelectTag(table->FindTag("IDTAG"));
+  for (table->GoToFirst(); !table->IsAtEnd(); table->Skip(1)) {
+    if (Id(*table) % 3 != 0) table->SetDeleted(true);
+  }
+  EXPECT_THAT(Ids(*table, "IDTAG"), ElementsAre(3, 6));
+  EXPECT_THAT(Ids(*table, "#CLIDTAG"), ElementsAre(1, 2, 3, 4, 5, 6));
+
+  ASSERT_TRUE(table->Pack());
+  EXPECT_EQ(table->GetRowCount(), 2u);
+  EXPECT_THAT(Ids(*table, "#CLIDTAG"), ElementsAre(3, 6));
+  ASSERT_TRUE(Add(*table, 7, 1, "x"));
+  EXPECT_THAT(Ids(*table, "IDTAG"), ElementsAre(3, 6, 7));
+}
+
+TEST_F(TableTest, FindsByKey) {
+  auto table = Make();
+  for (int id : {10, 20, 30}) ASSERT_TRUE(Add(*table, id, 1, "x"));
+  table->SelectTag(table->FindTag("IDTAG"));
+  const auto find = [&table](int id) {
+    table->StartAppend();
+    table->FindField("ID")->SetNumber(id);
+    return table->Seek(table->GetKey());
+  };
+  EXPECT_TRUE(find(20));
+  EXPECT_EQ(Id(*table), 20);
+  EXPECT_FALSE(find(21));
+  EXPECT_EQ(Id(*table), 30);
+  EXPECT_FALSE(find(31));
+  EXPECT_TRUE(table->IsAtEnd());
+  EXPECT_EQ(table->GetRowCount(), 3u);  // the rows that were begun are gone without a trace
+}
+
+TEST_F(TableTest, RefusesWhatDoesNotFitAColumn) {
+  auto table = Make();
+  ASSERT_TRUE(Add(*table, 1, 1, "x"));
+  Field& name = *table->FindField("NAME");
+  EXPECT_TRUE(name.SetText(std::string(40, 'a')));
+  EXPECT_FALSE(name.SetText(std::string(41, 'b')));
+  EXPECT_EQ(name.GetText(), std::string(40, 'a'));
+  Field& speed = *table->FindField("SPEED");
+  EXPECT_TRUE(speed.SetNumber(-12.345));
+  EXPECT_EQ(speed.GetText(), "-12.35");
+  EXPECT_FALSE(speed.SetNumber(1234));
+  EXPECT_EQ(speed.GetNumber(), -12.35);
+  table->GoToEnd();
+  EXPECT_FALSE(name.SetText("nobody"));
+}
+
+TEST_F(TableTest, KeepsMemosByteForByte) {
+  auto table = Make();
+  std::string bytes(65535, 0);
+  for (size_t i = 0; i < bytes.size(); ++i) bytes[i] = static_cast<char>(i * 7);
+  ASSERT_TRUE(Add(*table, 1, 1, "a", bytes));
+  ASSERT_TRUE(Add(*table, 2, 1, "b"));
+  ASSERT_TRUE(Add(*table, 3, 1, "c", "short"));
+  table->FindField("NOTES")->ChangeMemo()->append("er");
+  const auto notes = [&table](uint32_t row) {
+    table->GoTo(row);
+    return table->FindField("NOTES")->GetText();
+  };
+  EXPECT_EQ(notes(1), bytes);
+  EXPECT_EQ(notes(2), "");
+  EXPECT_EQ(notes(3), "shorter");
+
+  // Packing keeps the memos of the rows that stay, and gives back the room of the others.
+  table->GoTo(1);
+  table->SetDeleted(true);
+  ASSERT_TRUE(table->Pack());
+  EXPECT_LT(std::filesystem::file_size(path_ + ".fpt"), 1000u);
+  table.reset();
+  table = Open();
+  EXPECT_EQ(notes(1), "");
+  EXPECT_EQ(notes(2), "shorter");
+}
+
+// The same thousands of random changes to a table and to a plain map: large enough for trees of
+// three levels.
+TEST_F(TableTest, StaysRightUnderManyChanges) {
+  auto table = Make();
+  std::mt19937 random(1);
+  std::map<int, std::string> names;  // by row
+  for (int step = 0; step < 6000; ++step) {
+    const std::string name = "child " + std::to_string(random() % 3000) + std::string(20, 'x');
+    if (names.empty() || random() % 3 != 0) {
+      ASSERT_TRUE(Add(*table, static_cast<int>(table->GetRowCount()) + 1, 1, name));
+      names[Id(*table)] = name;
+      continue;
+    }
+    const int row = std::next(names.begin(), random() % names.size())->first;
+    ASSERT_TRUE(table->GoTo(row));
+    if (random() % 2) {
+      table->SetDeleted(true);
+      names.erase(row);
+    } else {
+      ASSERT_TRUE(table->FindField("NAME")->SetText(name));
+      names[row] = name;
+    }
+  }
+  std::vector<std::pair<std::string, int>> sorted;
+  for (const auto& [row, name] : names) sorted.emplace_back(name, row);
+  std::sort(sorted.begin(), sorted.end());
+  std::vector<int> expected;
+  for (const auto& [name, row] : sorted) expected.push_back(row);
+  EXPECT_EQ(Ids(*table, "NAMETAG"), expected);
+
+  std::vector<int> backwards;
+  for (table->GoToLast();; table->Skip(-1)) {
+    if (!backwards.empty() && backwards.back() == Id(*table)) break;
+    backwards.push_back(Id(*table));
+  }
+  std::reverse(backwards.begin(), backwards.end());
+  EXPECT_EQ(backwards, expected);
+
+  table.reset();
+  table = Open();
+  EXPECT_EQ(Ids(*table, "NAMETAG"), expected);
+  ASSERT_TRUE(table->RebuildTags());
+  EXPECT_EQ(Ids(*table, "NAMETAG"), expected);
+}
+
+TEST_F(TableTest, RebuildsTagsThatDoNotFitTheRows) {
+  auto table = Make();
+  for (int id : {3, 1, 2}) ASSERT_TRUE(Add(*table, id, 1, "x"));
+  table.reset();
+
+  // Somebody works without the tags.
+  table = Table::Open(path_, true);
+  ASSERT_TRUE(Add(*table, 0, 1, "y"));
+  table.reset();
+  EXPECT_THAT(Ids(*Open(), "IDTAG"), ElementsAre(0, 1, 2, 3));
+
+  // The file is damaged in the middle: it is noticed when it is used.
+  std::string bytes = *host::LoadFile(path_ + ".cdx");
+  const std::string good = bytes;
+  for (size_t i = 4096; i < bytes.size(); i += 3) bytes[i] = static_cast<char>(i);
+  host::SaveFile(path_ + ".cdx", bytes);
+  EXPECT_THAT(Ids(*Open(), "IDTAG"), ElementsAre(0, 1, 2, 3));
+
+  // Not ours at all: the caller has to make a new one.
+  host::SaveFile(path_ + ".cdx", "garbage");
+  EXPECT_FALSE(Open());
+  table = Table::Open(path_, true);
+  EXPECT_EQ(table->FindTag("IDTAG"), Table::kNoTag);
+  ASSERT_TRUE(table->CreateTags(Tags()));
+  EXPECT_THAT(Ids(*table, "IDTAG"), ElementsAre(0, 1, 2, 3));
+}
+
+TEST_F(TableTest, IsCreatedOnlyWhereThereIsNone) {
+  ASSERT_TRUE(Add(*Make(), 1, 1, "x"));
+  EXPECT_FALSE(Table::Create(path_, Columns(), Tags()));
+  EXPECT_EQ(Open()->GetRowCount(), 1u);
+
+  path_ = folder_ + "OTHER";
+  EXPECT_FALSE(Table::Create(path_, Columns(), {{"BAD", "NOBODY", ""}}));
+  EXPECT_FALSE(std::filesystem::exists(path_ + ".dbf"));
+  host::SaveFile(path_ + ".cdx", "left behind");
+  EXPECT_TRUE(Make());
+}
+
+TEST_F(TableTest, TrustsTheLengthOfTheFile) {
+  auto table = Make();
+  for (int id : {1, 2, 3}) ASSERT_TRUE(Add(*table, id, 1, "x"));
+  table.reset();
+  const auto edit = [this](auto change) {
+    std::string bytes = *host::LoadFile(path_ + ".dbf");
+    change(bytes);
+    host::SaveFile(path_ + ".dbf", bytes);
+  };
+  const auto storedCount = [this] { return (*host::LoadFile(path_ + ".dbf"))[4]; };
+
+  edit([](std::string& bytes) { bytes[4] = 1; });
+  EXPECT_TRUE(Table::RepairCount(path_));
+  EXPECT_EQ(storedCount(), 3);
+  edit([](std::string& bytes) { bytes[4] = 1; });
+  EXPECT_EQ(Open()->GetRowCount(), 3u);
+  EXPECT_EQ(storedCount(), 3);
+
+  // Cut off in the middle of a row, and a row of which only the length reached the disk.
+  edit([](std::string& bytes) { bytes.resize(bytes.size() - 20); });
+  EXPECT_EQ(Open()->GetRowCount(), 2u);
+  edit([](std::string& bytes) { bytes.append(200, 0); });
+  EXPECT_EQ(Open()->GetRowCount(), 2u);
+  ASSERT_TRUE(Add(*Open(), 4, 1, "x"));
+  EXPECT_THAT(Ids(*Open(), ""), ElementsAre(1, 2, 4));
+
+  for (const char* garbage : {"", "short", "0123456789012345678901234567890123456789"}) {
+    host::SaveFile(path_ + ".dbf", garbage);
+    EXPECT_FALSE(Open());
+  }
+}
+
+TEST(Column, CountsDays) {
+  EXPECT_EQ(ToDay("00010101"), 1);
+  EXPECT_EQ(ToDate(ToDay("20240229")), "20240229");
+  EXPECT_EQ(ToDay("20240301") - ToDay("20240228"), 2);
+  for (const char* none : {"", "20230229", "2001Jan0", "        ", "20011301"}) {
+    EXPECT_EQ(ToDay(none), 0) << none;
+  }
+  EXPECT_EQ(ToDate(0), "        ");
+}
+
+}  // namespace
+}  // namespace tables
