@@ -116,7 +116,6 @@ class SArray {
   int GetCount() const { return static_cast<int>(elements_.size()); }
   int GetCapacity() const { return static_cast<int>(elements_.capacity()); }
   const T& GetFill() const { return fill_; }
-  void SetFill(const T& fill) { fill_ = fill; }
   T& operator[](int index) { return elements_[index]; }
   const T& operator[](int index) const { return elements_[index]; }
   auto begin() const { return elements_.begin(); }

@@ -21,9 +21,6 @@ class SDateTime {
   // What lies before 1904 becomes the first moment, what lies behind the end no date.
   static SDateTime FromFields(int year, int month, int day, int hour, int minute, int second);
   void SetToNow() { *this = Now(); }
-  void SetFromFields(int year, int month, int day, int hour, int minute, int second) {
-    *this = FromFields(year, month, day, hour, minute, second);
-  }
 
   constexpr uint32_t GetValue() const { return value_; }
   constexpr auto operator<=>(const SDateTime&) const = default;

@@ -89,8 +89,8 @@ bool SaveDobMerged(SDob& object, const SFileSpec& spec) {
   if (!file.Open(SOpenMode::kWrite, spec, &error)) {
     return error == host::FileError::kNotFound && SaveDobToFile(object, spec);
   }
-  std::string content(file.GetSize(), '\0');
-  content.resize(file.Read(static_cast<int32_t>(content.size()), content.data()));
+  std::string content;
+  if (!file.ReadAll(&content)) return false;
 
   const std::unique_ptr<SDob> stored = object.Clone();
   const bool isUsable = LoadFromBytes(*stored, content);

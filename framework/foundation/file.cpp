@@ -30,6 +30,12 @@ int32_t SFile::Write(int32_t count, const void* bytes) {
   return static_cast<int32_t>(moved);
 }
 
+bool SFile::ReadAll(std::string* content) const {
+  if (!IsOpen()) return false;
+  *content = file_.ReadAll();
+  return std::ssize(*content) == file_.GetSize();
+}
+
 bool SFile::Seek(Origin origin, int32_t offset) {
   if (!IsOpen()) return false;
   const int64_t base = origin == Origin::kStart ? 0

@@ -27,6 +27,8 @@ class SFile {
   // Both answer the number of bytes moved; reading gives 0 at the end of the file.
   int32_t Read(int32_t count, void* buffer);
   int32_t Write(int32_t count, const void* bytes);
+  // The whole content, wherever the position is. False when it can't be read to the end.
+  bool ReadAll(std::string* content) const;
 
   bool Seek(Origin origin, int32_t offset);
   uint32_t GetSize() const { return static_cast<uint32_t>(file_.GetSize()); }

@@ -56,14 +56,24 @@ bool DeleteEntry(const std::string& path, const host::FileInfo& info, bool conti
   return host::RemoveFolder(path);
 }
 
-// Copies to a path where nothing is yet.
+// Fills a new, empty file or folder with the content of another.
+bool CopyContent(const std::string& from, bool isFolder, const std::string& to);
+
+// Copies to a path where nothing is yet, and leaves nothing behind when that fails. What somebody
+// else has just put there stays as it is.
 bool CopyEntry(const std::string& from, bool isFolder, const std::string& to) {
+  if (!(isFolder ? host::CreateFolder(to) : host::CreateFile(to, true))) return false;
+  if (CopyContent(from, isFolder, to)) return true;
+  DeleteEntry(to, {.isFolder = isFolder}, true);
+  return false;
+}
+
+bool CopyContent(const std::string& from, bool isFolder, const std::string& to) {
   if (!isFolder) {
     const std::optional<std::string> content = host::LoadFile(from);
     return content && host::SaveFile(to, *content) == host::FileError::kNone &&
            host::CopyTimesAndRights(from, to);
   }
-  if (!host::CreateFolder(to)) return false;
   for (const host::FolderEntry& entry : host::ListFolder(from)) {
     // A link to a folder may lead back here, and the copy would never end.
     if (entry.info.isFolder && entry.info.isLink) return false;
@@ -73,14 +83,11 @@ bool CopyEntry(const std::string& from, bool isFolder, const std::string& to) {
   return true;
 }
 
-// The same, and leaves nothing behind when it fails.
 bool CopyWhole(const SFileSpec& source, const SFileSpec& target) {
   if (isLookOnly || !source.Exists() || !target.IsValid() || target.Exists()) return false;
   if (source.IsFolder() && IsInside(target.GetPath(), source.GetPath())) return false;
   const std::string from(WithoutSeparator(source.GetPath()));
-  if (CopyEntry(from, source.IsFolder(), target.GetPath().c_str())) return true;
-  SFileSpec(target.GetPath()).Delete(true);
-  return false;
+  return CopyEntry(from, source.IsFolder(), target.GetPath().c_str());
 }
 
 }  // namespace
@@ -105,7 +112,7 @@ bool SFileSpec::SetPath(const char* text) {
   if (lastError == host::FileError::kNone) {
     exists_ = true;
     folder_ = info.isFolder;
-    if (folder_ && !path.ends_with(kSeparator)) path += kSeparator;
+    if (folder_) path = host::NativeFolderPath(path);
   } else {
     const size_t cut = path.rfind(kSeparator);
     if (cut == std::string::npos ||
@@ -203,7 +210,8 @@ bool SFileSpec::SaveContent(std::string_view content) {
 
 bool SFileSpec::CreateFolder() {
   if (!valid_ || exists_) return folder_;
-  if (isLookOnly || !host::CreateFolder(path_)) return false;
+  if (isLookOnly) return false;
+  if (!host::CreateFolder(path_)) return Refresh() && folder_;  // another program may have made it
   path_ += kSeparator;
   exists_ = folder_ = true;
   return true;
@@ -213,8 +221,9 @@ bool SFileSpec::Delete(bool continueOnError) {
   if (!exists_) return valid_;
   const std::string path(WithoutSeparator(path_));
   host::FileInfo info;
-  if (host::GetFileInfo(path, &info) != host::FileError::kNone ||
-      !DeleteEntry(path, info, continueOnError)) {
+  const host::FileError error = host::GetFileInfo(path, &info);
+  const bool isGone = error == host::FileError::kNotFound;  // somebody else was faster
+  if (!isGone && (error != host::FileError::kNone || !DeleteEntry(path, info, continueOnError))) {
     return false;
   }
   path_ = path;

@@ -7,55 +7,10 @@
 
 namespace {
 
-constexpr int kTableBits = 15;
-using Bits = std::array<int, 3>;  // how many top bits of red, green and blue stay
-
-int Sum(const Bits& bits) { return bits[0] + bits[1] + bits[2]; }
-int Largest(const Bits& bits) { return std::max({bits[0], bits[1], bits[2]}); }
-
-uint32_t KeepTopBits(SColor color, const Bits& bits) {
-  const auto mask = [&](int channel) { return 0xFF00 >> bits[channel] & 0xFF; };
-  return color & MakeColor(mask(0), mask(1), mask(2));
-}
-
-bool SeparatesColors(const Bits& bits, std::span<const SColor> colors) {
-  std::vector<std::pair<uint32_t, SColor>> keys;
-  for (SColor color : colors) keys.emplace_back(KeepTopBits(color, bits), color);
-  std::sort(keys.begin(), keys.end());
-  return std::adjacent_find(keys.begin(), keys.end(), [](const auto& a, const auto& b) {
-           return a.first == b.first && a.second != b.second;
-         }) == keys.end();
-}
-
-// The fewest bits that still tell all colours apart, brought to the size of the table.
-Bits ChooseBits(std::span<const SColor> colors) {
-  Bits best = {8, 8, 8};
-  for (int r = 0; r <= 8; ++r) {
-    for (int g = 0; g <= 8; ++g) {
-      for (int b = 0; b <= 8; ++b) {
-        const Bits bits = {r, g, b};
-        const bool isSmaller =
-            std::pair(Sum(bits), Largest(bits)) < std::pair(Sum(best), Largest(best));
-        if (isSmaller && SeparatesColors(bits, colors)) best = bits;
-      }
-    }
-  }
-
-  const auto lower = [&best] {
-    auto& [r, g, b] = best;
-    int& largest = r <= g ? (g > b ? g : b) : (r > b ? r : b);
-    --largest;
-  };
-  const auto raise = [&best] {
-    auto& [r, g, b] = best;
-    int& smallest = r < g ? (r < b ? r : b) : (g < b ? g : b);
-    ++smallest;
-  };
-  while (Largest(best) >= 8) lower();
-  while (Sum(best) < kTableBits) raise();
-  while (Sum(best) > kTableBits) lower();
-  return best;
-}
+// Each channel keeps its top five bits. With fewer for one of them, blends of two colours would
+// come out in another hue.
+constexpr int kChannelBits = 5;
+constexpr int kTableBits = 3 * kChannelBits;
 
 int SquaredDistance(SColor a, SColor b) {
   const int red = GetRed(a) - GetRed(b);
@@ -86,32 +41,22 @@ void SInverseColorTable::MakeDefault() {
   colors_.fill(MakeColor(255, 255, 255));
 }
 
-void SInverseColorTable::SetBits(const std::array<int, 3>& bits) {
-  int before = 0;
-  for (int i = 0; i < 3; ++i) {
-    const int top = 8 * (i + 1);
-    channels_[i].mask = ((1u << bits[i]) - 1) << (top - bits[i]);
-    channels_[i].shift = static_cast<uint32_t>(top - bits[i] - before);
-    before += bits[i];
-  }
-  totalBits_ = before;
-}
-
 void SInverseColorTable::Build(const Colors& palette) {
   colors_ = palette;
-  const Bits bits = ChooseBits(std::span(colors_).subspan(kFirst, kLast - kFirst + 1));
-  SetBits(bits);
+  totalBits_ = kTableBits;
+  for (uint32_t i = 0; i < channels_.size(); ++i) {
+    channels_[i] = {0xF8u << 8 * i, (8 - kChannelBits) * (i + 1)};
+  }
 
   // Each cell gets the entry nearest to its centre; red runs fastest.
   table_.clear();
   table_.reserve(size_t{1} << kTableBits);
-  const auto centre = [&](int channel, int i) {
-    return i << (8 - bits[channel]) | 128 >> bits[channel];
-  };
-  for (int b = 0; b < 1 << bits[2]; ++b) {
-    for (int g = 0; g < 1 << bits[1]; ++g) {
-      for (int r = 0; r < 1 << bits[0]; ++r) {
-        const SColor color = MakeColor(centre(0, r), centre(1, g), centre(2, b));
+  constexpr int kSteps = 1 << kChannelBits;
+  const auto centre = [](int i) { return i << (8 - kChannelBits) | 128 >> kChannelBits; };
+  for (int b = 0; b < kSteps; ++b) {
+    for (int g = 0; g < kSteps; ++g) {
+      for (int r = 0; r < kSteps; ++r) {
+        const SColor color = MakeColor(centre(r), centre(g), centre(b));
         table_.push_back(static_cast<uint8_t>(NearestIndex(color)));
       }
     }

@@ -49,7 +49,6 @@ class SInverseColorTable {
   };
 
   uint32_t GetKey(SColor color) const;
-  void SetBits(const std::array<int, 3>& bits);
 
   int totalBits_ = 0;
   std::array<Channel, 3> channels_{};  // red, green, blue

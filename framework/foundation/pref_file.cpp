@@ -58,9 +58,8 @@ bool SPrefFile::Open(SOpenMode mode) {
   if (mode == SOpenMode::kWrite && !spec_.Exists()) spec_.Create(GetFileType(FourCode("PREF")));
   if (!file_.Open(mode, spec_)) return false;
 
-  std::string text(file_.GetSize(), '\0');
-  const auto size = static_cast<int32_t>(text.size());
-  open_ = file_.Read(size, text.data()) == size && Load(std::move(text));
+  std::string text;
+  open_ = file_.ReadAll(&text) && Load(std::move(text));
   if (!open_) file_.Close();
   return open_;
 }

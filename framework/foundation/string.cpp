@@ -13,7 +13,7 @@ bool SameStart(const char* a, const char* b, size_t count, bool caseSensitive) {
 }
 
 // A copy whose last character is the next one, so that it sorts behind all texts that begin with
-// it.
+// the prefix.
 SString BehindPrefix(const SString& prefix) {
   SString bound = prefix;
   const int last = bound.GetLength() - 1;
@@ -109,7 +109,9 @@ bool SString::IsInRange(const SString& low, const SString& high, bool highIsPref
 
 bool SString::IsInRangeNoCase(const SString& low, const SString& high, bool highIsPrefix) const {
   if (!low.IsEmpty() && CompareNoCase(low) < 0) return false;
-  return high.IsEmpty() || CompareNoCase(highIsPrefix ? BehindPrefix(high) : high) <= 0;
+  SString bound = high;
+  bound.MakeLower();  // as it is compared: what follows "Z" sorts before all letters
+  return high.IsEmpty() || CompareNoCase(highIsPrefix ? BehindPrefix(bound) : bound) <= 0;
 }
 
 void SString::SetAt(int index, char c) { text_[index] = c; }

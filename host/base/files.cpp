@@ -212,16 +212,19 @@ std::string NativePath(std::string_view path) {
   return result;
 }
 
+std::string NativeFolderPath(std::string_view path) {
+  std::string result = NativePath(path);
+  if (!result.empty() && !result.ends_with(kSeparator)) result += kSeparator;
+  return result;
+}
+
 std::string FindPath(std::string_view anyPath) {
   std::string path = NativePath(anyPath);
   while (path.size() > 1 && path.ends_with(kSeparator)) path.pop_back();
   if (path.empty() || HasEntry(path)) return path;
 
   auto [folder, name] = SplitPath(path);
-  if (!folder.empty() && folder != kRoot) {
-    folder = FindPath(folder);
-    if (!folder.ends_with(kSeparator)) folder += kSeparator;
-  }
+  if (folder != kRoot) folder = NativeFolderPath(FindPath(folder));
   return folder + FindName(folder, name);
 }
 
@@ -238,8 +241,7 @@ bool SetReadOnly(std::string_view anyPath, bool readOnly) {
 }
 
 std::vector<FolderEntry> ListFolder(std::string_view path) {
-  std::string folder = FindPath(path);
-  if (!folder.ends_with(kSeparator)) folder += kSeparator;
+  const std::string folder = NativeFolderPath(FindPath(path));
   std::vector<FolderEntry> entries;
   VisitFolder(folder, [&](std::string_view name) {
     FolderEntry entry{std::string(name), {}};
@@ -313,10 +315,9 @@ bool CopyTimesAndRights(std::string_view from, std::string_view anyTo) {
 
 std::string GetCurrentFolder() {
   char* const path = getcwd(nullptr, 0);
-  std::string result = path ? path : "";
+  const std::string result = path ? path : "";
   std::free(path);
-  if (!result.ends_with(kSeparator)) result += kSeparator;
-  return result;
+  return NativeFolderPath(result);
 }
 
 bool SetCurrentFolder(std::string_view path) { return chdir(FindPath(path).c_str()) == 0; }
@@ -352,8 +353,6 @@ void File::Close() {
   if (handle_ >= 0) close(std::exchange(handle_, -1));
 }
 
-bool File::IsCurrent() const { return IsOpen() && LeadsTo(path_, handle_); }
-
 int64_t File::ReadAt(int64_t position, void* bytes, int64_t count) const {
   int64_t done = 0;
   while (done < count) {
@@ -388,7 +387,7 @@ bool File::Flush() { return fsync(handle_) == 0; }
 
 std::string File::ReadAll() const {
   std::string content(static_cast<size_t>(GetSize()), '\0');
-  content.resize(static_cast<size_t>(ReadAt(0, content.data(), GetSize())));
+  content.resize(static_cast<size_t>(ReadAt(0, content.data(), std::ssize(content))));
   return content;
 }
 

@@ -20,6 +20,8 @@ constexpr std::string_view kRoot = "/";
 
 // The path with the system's separators. Use it on every path that enters the program as a text.
 std::string NativePath(std::string_view path);
+// The same for the path of a folder, which then ends in a separator. An empty one stays empty.
+std::string NativeFolderPath(std::string_view path);
 // The path as the disk spells it, as far as it exists. Without a separator at the end.
 std::string FindPath(std::string_view path);
 
@@ -93,8 +95,6 @@ class File {
   FileError Open(std::string_view path, Mode mode);
   void Close();
   bool IsOpen() const { return handle_ >= 0; }
-  // Whether its name still leads to this file, and not to one that was put in its place.
-  bool IsCurrent() const;
 
   // How many bytes were moved: fewer than asked for at the end of the file, on a full disk or after
   // another failure.

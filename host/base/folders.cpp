@@ -1,10 +1,12 @@
 #include "host/base/folders.h"
 
 #include <pwd.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cstdlib>
 #include <filesystem>
+#include <sstream>
 
 #include "host/base/files.h"
 
@@ -13,22 +15,17 @@ namespace {
 
 std::string programFolder;
 
-std::string Ended(std::string path) {
-  if (!path.ends_with(kSeparator)) path += kSeparator;
-  return path;
-}
-
 // An absolute path from the environment, or nothing.
 std::string FromEnvironment(const char* name) {
   const char* const value = std::getenv(name);
-  return value && value[0] == kSeparator ? Ended(value) : std::string();
+  return value && value[0] == kSeparator ? NativeFolderPath(value) : std::string();
 }
 
 std::string HomeFolder() {
   const std::string home = FromEnvironment("HOME");
   if (!home.empty()) return home;
   const passwd* const user = getpwuid(getuid());
-  return user && user->pw_dir ? Ended(user->pw_dir) : std::string(kRoot);
+  return user && user->pw_dir ? NativeFolderPath(user->pw_dir) : std::string(kRoot);
 }
 
 std::string UserFolder(const char* variable, const char* below) {
@@ -49,16 +46,38 @@ std::string TempFolder() {
   return folder.empty() ? "/tmp/" : folder;
 }
 
+std::vector<std::string> RemovableDrives() {
+  std::vector<std::string> drives;
+  if (const char* const told = std::getenv("TPW_REMOVABLE_DRIVES")) {
+    std::istringstream list(told);
+    for (std::string path; std::getline(list, path, ':');) drives.push_back(NativeFolderPath(path));
+    return drives;
+  }
+  const passwd* const user = getpwuid(getuid());
+  if (!user) return drives;
+  for (const char* const place : {"/media/", "/run/media/"}) {
+    const std::string folder = place + std::string(user->pw_name) + kSeparator;
+    for (const FolderEntry& entry : ListFolder(folder)) {
+      // A folder without a disk in it is left over from an earlier one.
+      struct stat disk, computer;
+      const std::string path = folder + entry.name;
+      const bool isDisk = stat(path.c_str(), &disk) == 0 && stat(folder.c_str(), &computer) == 0 &&
+                          disk.st_dev != computer.st_dev;
+      if (isDisk) drives.push_back(NativeFolderPath(path));
+    }
+  }
+  return drives;
+}
+
 std::string ProgramFolder() {
   if (!programFolder.empty()) return programFolder;
   const std::string told = FromEnvironment("TPW_PROGRAM_FOLDER");
   if (!told.empty()) return told;
   std::error_code error;
-  return Ended(std::filesystem::read_symlink("/proc/self/exe", error).parent_path());
+  const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+  return NativeFolderPath(program.parent_path().string());
 }
 
-void SetProgramFolder(std::string_view path) {
-  programFolder = path.empty() ? std::string() : Ended(NativePath(path));
-}
+void SetProgramFolder(std::string_view path) { programFolder = NativeFolderPath(path); }
 
 }  // namespace host

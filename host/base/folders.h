@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace host {
 
@@ -11,6 +12,10 @@ namespace host {
 std::string ConfigFolder();
 std::string DataFolder();
 std::string TempFolder();
+
+// The disks that the user has plugged in, sorted. Tests name folders in their place, separated by
+// colons, in the environment (TPW_REMOVABLE_DRIVES).
+std::vector<std::string> RemovableDrives();
 
 // Where the program lies with its pictures, sounds and lessons: the folder of the running program
 // unless told otherwise, by the environment (TPW_PROGRAM_FOLDER) or by the call.

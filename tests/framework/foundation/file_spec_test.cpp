@@ -90,7 +90,9 @@ TEST_F(FileSpec, CreatesWithoutEmptyingWhatHasAppeared) {
   EXPECT_FALSE(Spec().Create(ini)) << "a folder";
 
   SFileSpec folder = Spec("new");
+  SFileSpec sameFolder = folder;
   EXPECT_TRUE(folder.CreateFolder());
+  EXPECT_TRUE(sameFolder.CreateFolder()) << "somebody else was faster";
   EXPECT_EQ(folder, Spec("new"));
   EXPECT_TRUE(folder.CreateFolder());
   EXPECT_FALSE(first.CreateFolder());
@@ -118,7 +120,9 @@ TEST_F(FileSpec, DeletesWholeTreesButNothingBehindLinks) {
   const fs::path before = fs::current_path();
   fs::current_path(folder_ + "tree/sub");
   SFileSpec tree = Spec("tree");
+  SFileSpec sameTree = tree;
   EXPECT_TRUE(tree.Delete());
+  EXPECT_TRUE(sameTree.Delete()) << "somebody else was faster";
   EXPECT_EQ(fs::current_path(), "/") << "the program must not stay in a folder that is gone";
   fs::current_path(before);
 
@@ -171,6 +175,10 @@ TEST_F(FileSpec, MovesAndNamesTheNewPlace) {
   EXPECT_EQ(tree, Spec("to/from"));
   EXPECT_EQ(Get("to/from/.hidden"), "h");
   EXPECT_FALSE(fs::exists(folder_ + "from"));
+  const SFileSpec free = Spec("to/new");
+  Put("to/new/game", "somebody else's");
+  EXPECT_FALSE(tree.MoveByCopy(free)) << "it has appeared in the meantime";
+  EXPECT_EQ(Get("to/new/game"), "somebody else's");
   EXPECT_FALSE(Spec("to").MoveByCopy(Spec("to/from/below")));
   EXPECT_EQ(Get("to/from/.hidden"), "h") << "a failed move loses nothing";
 }

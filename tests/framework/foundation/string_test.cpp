@@ -66,6 +66,7 @@ TEST(SString, TellsRanges) {
   EXPECT_TRUE(SString("McAdam").IsInRange(low, high, true));
   EXPECT_FALSE(SString("McAdam").IsInRange(low, high, false));
   EXPECT_TRUE(SString("mcadam").IsInRangeNoCase(low, high, true));
+  EXPECT_TRUE(SString("zoe").IsInRangeNoCase(low, "Z", true));
   EXPECT_TRUE(SString("Zoe").IsInRange(low, "", true));
 }
 

@@ -73,7 +73,6 @@ TEST_F(Files, ExcludeEachOther) {
   // Also the new file that takes the old one's place.
   ASSERT_TRUE(writer.Replace("new"));
   EXPECT_EQ(open(Mode::kRead), FileError::kInUse);
-  EXPECT_TRUE(writer.IsCurrent());
   writer.Close();
   EXPECT_EQ(LoadFile(path), "new");
 }

@@ -1,0 +1,35 @@
+#include "data/objects/lesson_dob.h"
+
+#include "data/objects/error_dob.h"
+#include "data/objects/record_fields.h"
+
+static auto FieldsOf(const SLessonDob*) {
+  using Dob = SLessonDob;
+  return std::tuple{
+      SField("LesnExStage", &Dob::lesnExStage, 0),
+      SField("CurrentExString", &Dob::currentExString, -1),
+      SField("MainString", &Dob::mainString, true),
+      SField("BestTotalTime", &Dob::bestTotalTime, 0),
+      SField("BestTotalKeystrokes", &Dob::bestTotalKeystrokes, 0),
+      SField("BestCorrectKeystrokes", &Dob::bestCorrectKeystrokes, 0),
+      SField("AveTotalTime", &Dob::aveTotalTime, 0),
+      SField("AveTotalKeystrokes", &Dob::aveTotalKeystrokes, 0),
+      SField("AveCorrectKeystrokes", &Dob::aveCorrectKeystrokes, 0),
+      SField("Acc_Retypes", &Dob::accRetypes, 0),
+      SField("WPM_Retypes", &Dob::wpmRetypes, 0),
+      SField("General_Retypes", &Dob::generalRetypes, 0),
+      SField("NumLinesPassed", &Dob::numLinesPassed, 0),
+      SField("KeyErrorsDuringExercises", &Dob::keyErrorsDuringExercises,
+             SRepeated{SDErrorDob::kKeyCount, 0}),
+      SField("CurrentLessonNumber", &Dob::currentLessonNumber, 1),
+      SField("LearnedNewKeys", &Dob::learnedNewKeys, false),
+  };
+}
+template class SRecord<SLessonDob>;
+
+void SLessonDob::ResetForCurrentMission(int16_t mission) {
+  const bool learned = learnedNewKeys;
+  Reset();
+  currentLessonNumber = mission;
+  learnedNewKeys = learned;
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "data/objects/record.h"
+
+// Where a student stands in the lesson of the current mission, and the running totals from which
+// the scores are computed. Times are milliseconds.
+class SLessonDob : public SRecord<SLessonDob> {
+ public:
+  SLessonDob() { Start(); }
+
+  int16_t lesnExStage;      // stage reached in the exercises
+  int16_t currentExString;  // line within the stage; -1 before the first one
+  bool mainString;          // it is a main line of the content
+
+  // Summed over the lines that were passed.
+  uint32_t bestTotalTime;
+  int16_t bestTotalKeystrokes;
+  int16_t bestCorrectKeystrokes;
+
+  // Summed over all lines that were judged.
+  uint32_t aveTotalTime;
+  int16_t aveTotalKeystrokes;
+  int16_t aveCorrectKeystrokes;
+
+  // Lines that had to be typed again because of the accuracy goal, of the speed goal, and in all.
+  int16_t accRetypes;
+  int16_t wpmRetypes;
+  int16_t generalRetypes;
+
+  int16_t numLinesPassed;
+  SArray<int32_t> keyErrorsDuringExercises;  // by SKeyIndex
+  int16_t currentLessonNumber;               // the mission that all this belongs to
+  bool learnedNewKeys;                       // the new keys have been taught
+
+  // Starts the lesson of that mission anew. Keys that were taught stay taught.
+  void ResetForCurrentMission(int16_t mission = 1);
+};
+extern template class SRecord<SLessonDob>;

@@ -1,0 +1,17 @@
+// The list in which the maker's programs tell each other where their students' data lie. It is
+// shared by all of them, so entries of others are never touched.
+#pragma once
+
+#include "framework/foundation/string.h"
+
+struct SDataSource {
+  SString id;  // the program and its edition
+  SString type;
+  SString path;
+  SString description;
+};
+
+// Adds the source, or brings path and description of the one with this id and type up to date.
+// False when the list can't be written.
+bool RegisterDataSource(const SDataSource& source);
+SDataSource ReadDataSource(int index);

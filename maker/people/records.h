@@ -1,0 +1,43 @@
+// The simple form of the store's own files: numbers of four bytes, the most significant first, and
+// texts with a NUL behind them.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "framework/foundation/file_spec.h"
+#include "host/base/clock.h"
+
+class RecordReader {
+ public:
+  explicit RecordReader(std::string_view bytes) : rest_(bytes) {}
+
+  // Both are false when the bytes end before the value does.
+  bool TakeNumber(uint32_t* value);
+  bool TakeText(SString* text);
+
+ private:
+  std::string_view rest_;
+};
+
+void AppendNumber(uint32_t value, std::string* bytes);
+void AppendText(const SString& text, std::string* bytes);
+
+// Others hold these files for moments only, so reading and writing waits a little for them. Nothing
+// when the file isn't there or can't be read.
+std::optional<std::string> LoadRecords(const SFileSpec& folder, const char* name);
+bool SaveRecords(const SFileSpec& folder, const char* name, const std::string& bytes);
+
+// Calls `attempt` until it answers something else than "in use", or for about a second.
+template <class Attempt>
+host::FileError WaitForOthers(Attempt attempt) {
+  constexpr int kAttempts = 50;
+  constexpr int kPause = 20;  // milliseconds
+  host::FileError error = attempt();
+  for (int i = 1; i < kAttempts && error == host::FileError::kInUse; ++i) {
+    host::Wait(kPause);
+    error = attempt();
+  }
+  return error;
+}

@@ -1,0 +1,226 @@
+#include "maker/people/user_files.h"
+
+#include <algorithm>
+
+#include "framework/foundation/dir_iterator.h"
+#include "maker/people/records.h"
+#include "maker/people/store_names.h"
+#include "maker/people/user_store.h"
+
+namespace {
+
+using List = SSharedFileLock::List;
+
+// A file stands for the folder that it lies in.
+SFileSpec FolderOf(SFileSpec spec) {
+  if (!spec.IsFolder()) spec.SetToParent();
+  return spec;
+}
+
+uint32_t CountUnderLock(SUserStore& store, const SFileSpec& folder) {
+  SSharedFileLock lock(store, folder, store::kIndexFile);
+  lock.SetListTexts(List::kClasses);
+  return folder.Exists() && lock.Acquire() ? CountIndexEntries(folder) : 0;
+}
+
+bool IsOfKind(const SOurFileObj& record, const SString& extension) {
+  return extension.IsEmpty() || record.extension.CompareNoCase(extension) == 0;
+}
+
+// The first record of the kind that fits; empty when there is none.
+template <class Fits>
+SOurFileObj FindRecord(const SFileSpec& folder, const SString& extension, Fits fits) {
+  SIndexObj index;
+  ReadIndexFile(FolderOf(folder), &index);
+  for (const SOurFileObj& record : index.files) {
+    if (IsOfKind(record, extension) && fits(record)) return record;
+  }
+  return {};
+}
+
+// --- The last files: a count and the names, one of each kind.
+
+std::vector<SString> ReadLastFiles(const SFileSpec& folder, const SString& extension) {
+  std::vector<SString> names;
+  const auto bytes = LoadRecords(folder, store::kLastFilesFile);
+  if (!bytes) return names;
+  RecordReader reader(*bytes);
+  uint32_t count = 0;
+  reader.TakeNumber(&count);
+  for (SString name; count > 0 && reader.TakeText(&name); --count) {
+    if (name.GetLength() > extension.GetLength() && IsPlainName(name)) names.push_back(name);
+  }
+  return names;
+}
+
+}  // namespace
+
+uint32_t CountLoginEntries(SUserStore& store, const SLoginNameObj* classLogin) {
+  return CountUnderLock(
+      store, classLogin ? store.GetStudentsFolder(*classLogin) : store.GetClassesFolder());
+}
+
+uint32_t CountTeacherEntries(SUserStore& store) {
+  return CountUnderLock(store, store.GetTeachersFolder());
+}
+
+void DeleteUserFiles(SUserStore& store, const SLoginNameObj* classLogin,
+                     const SLoginNameObj* student, const SStringArray& endings,
+                     const SString& subfolder) {
+  const SFileSpec folder = store.GetUserFolder(classLogin, student);
+  if (endings.IsEmpty() || !folder.Exists()) return;
+  SSharedFileLock lock(store, folder, store::kIndexFile);
+  lock.SetListTexts(student ? List::kStudents : List::kClasses);
+  if (!lock.Acquire()) return;
+
+  SFileSpec place = folder;
+  if (!subfolder.IsEmpty() && (!IsPlainName(subfolder) || !place.SetChild(subfolder))) return;
+  SDirIterator files(place, SDirIterator::kFiles | SDirIterator::kVisible);
+  for (SFileSpec file; files.Next(&file);) {
+    const SString& name = file.GetName();
+    const bool isMeant = std::any_of(endings.begin(), endings.end(), [&](const SString& ending) {
+      return name.GetLength() > ending.GetLength() && name.EndsWith(ending, false);
+    });
+    if (!isMeant || file.Delete()) continue;
+    SString text = SString::FromTable(16090);
+    text.FormatArgs(text, file.GetPath(), "delete");
+    if (!store.GetDialogs().Ask(SStoreQuestion::kCannotDelete, text)) return;
+  }
+  EditIndexFile(folder, [&](SIndexObj& index) {
+    return std::erase_if(index.files, [&](const SOurFileObj& record) {
+             return endings.Find(record.extension, SStringArray::CompareNoCase) >= 0;
+           }) > 0;
+  });
+}
+
+std::vector<SOurFileObj> ReadFileRecords(SUserStore& store, const SFileSpec& anyFolder,
+                                         const SString& extension, bool lock) {
+  const SFileSpec folder = FolderOf(anyFolder);
+  SSharedFileLock indexLock(store, folder, store::kIndexFile);
+  indexLock.SetListTexts(List::kSharedFiles);
+  std::vector<SOurFileObj> records;
+  if (!folder.Exists() || (lock && !indexLock.Acquire())) return records;
+  ReadSyncedFileRecords(folder, extension, &records);
+  std::erase_if(records, [&](const auto& record) { return !IsOfKind(record, extension); });
+  return records;
+}
+
+bool AddFileRecord(const SFileSpec& folder, const SOurFileObj& record) {
+  return EditIndexFile(FolderOf(folder), [&](SIndexObj& index) {
+    std::erase_if(index.files, [&](const SOurFileObj& other) {
+      return other.fileName.CompareNoCase(record.fileName) == 0;
+    });
+    index.files.push_back(record);
+    return true;
+  });
+}
+
+bool IsFileLongNameUsed(const SFileSpec& folder, const SString& longName,
+                        const SString& extension) {
+  return !FindFileByLongName(folder, longName, extension).IsEmpty();
+}
+
+SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
+                           const SString& extension) {
+  return FindRecord(folder, extension,
+                    [&](const SOurFileObj& record) { return record.longName == longName; })
+      .fileName;
+}
+
+SString GetFileLongName(const SFileSpec& file, const SString& extension) {
+  return FindRecord(file, extension,
+                    [&](const SOurFileObj& record) { return record.fileName == file.GetName(); })
+      .longName;
+}
+
+bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock) {
+  const SString name = file.GetName();
+  const SFileSpec folder = FolderOf(file);
+  SSharedFileLock indexLock(store, folder, store::kIndexFile);
+  indexLock.SetListTexts(List::kSharedFiles);
+  const bool isDeleted = folder.Exists() && !file.IsFolder() && (!lock || indexLock.Acquire()) &&
+                         (file.Refresh(), file.Delete()) &&
+                         EditIndexFile(folder, [&](SIndexObj& index) {
+                           return std::erase_if(index.files, [&](const SOurFileObj& record) {
+                                    return record.fileName.CompareNoCase(name) == 0;
+                                  }) > 0;
+                         });
+  if (!isDeleted) ShowFileOperationError(store, SFileOperation::kDelete);
+  return isDeleted;
+}
+
+bool RenameFileLongName(SUserStore& store, const SFileSpec& anyFolder, const SString& oldName,
+                        const SString& newName, bool lock) {
+  const SFileSpec folder = FolderOf(anyFolder);
+  SSharedFileLock indexLock(store, folder, store::kIndexFile);
+  indexLock.SetListTexts(List::kSharedFiles);
+  bool isTaken = false;
+  bool isFound = false;
+  const bool isStored =
+      folder.Exists() && (!lock || indexLock.Acquire()) &&
+      EditIndexFile(folder, [&](SIndexObj& index) {
+        const auto find = [&](const SString& name) {
+          return std::find_if(index.files.begin(), index.files.end(), [&](const auto& record) {
+            return record.longName.CompareNoCase(name) == 0;
+          });
+        };
+        isTaken = find(newName) != index.files.end();
+        const auto record = find(oldName);
+        isFound = record != index.files.end();
+        if (isTaken || !isFound) return false;
+        record->longName = newName;
+        return true;
+      });
+  if (isStored && isFound && !isTaken) return true;
+  if (isTaken) {
+    store.GetDialogs().Announce(SString::FromTable(16244));
+  } else {
+    ShowFileOperationError(store, SFileOperation::kRename);
+  }
+  return false;
+}
+
+void ShowFileOperationError(SUserStore& store, SFileOperation failed) {
+  constexpr int kTexts[] = {16254, 16222, 16232, 16242, 16225, 16252};
+  SString text = SString::FromTable(kTexts[static_cast<int>(failed) - 1000]);
+  if (!store.GetRemovableDiskRoot().IsEmpty()) {
+    text += "  " + store.GetDiskRequest();
+  } else if (store.GetSettings().IsShared()) {
+    text += "  " + SString::FromTable(16087);
+  }
+  store.GetDialogs().Announce(text);
+}
+
+void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
+                        const SLoginNameObj& student, const SString& fileName,
+                        const SString& extension) {
+  if (fileName.IsEmpty()) return;
+  const SFileSpec folder = store.GetUserFolder(&classLogin, &student);
+  std::vector<SString> names = ReadLastFiles(folder, extension);
+  const auto sameKind = std::find_if(names.begin(), names.end(), [&](const SString& name) {
+    return HasExtension(name, extension);
+  });
+  if (sameKind == names.end()) {
+    names.push_back(fileName);
+  } else if (sameKind->CompareNoCase(fileName) != 0) {
+    *sameKind = fileName;
+  } else {
+    return;
+  }
+  std::string bytes;
+  AppendNumber(static_cast<uint32_t>(names.size()), &bytes);
+  for (const SString& name : names) AppendText(name, &bytes);
+  SaveRecords(folder, store::kLastFilesFile, bytes);
+}
+
+bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
+                        const SLoginNameObj& student, const SString& extension, bool removable,
+                        SFileSpec* file) {
+  *file = store.GetUserFolder(&classLogin, &student);
+  for (const SString& name : ReadLastFiles(*file, extension)) {
+    if (!HasExtension(name, extension)) continue;
+    if (removable) *file = store.GetUserFolder(&classLogin, &student, true);
+    return file->SetChild(name);
+  }
+  return false;
+}

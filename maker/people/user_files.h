@@ -1,0 +1,56 @@
+// The files in the folder of a class or a student: their long names, which was used last, how many
+// there are.
+//
+// File names on disk are short; the index of the folder keeps the name that the user gave. A folder
+// may be named by itself or by one of the files in it.
+#pragma once
+
+#include "framework/foundation/arrays.h"
+#include "maker/people/index_file.h"
+
+class SUserStore;
+
+// How many students the class has; without a class, how many classes there are. 0 when somebody
+// else holds the index.
+uint32_t CountLoginEntries(SUserStore& store, const SLoginNameObj* classLogin);
+uint32_t CountTeacherEntries(SUserStore& store);
+
+// Deletes the files whose names end in one of the texts, with their records. The user may stop at
+// one that can't be deleted.
+void DeleteUserFiles(SUserStore& store, const SLoginNameObj* classLogin,
+                     const SLoginNameObj* student, const SStringArray& endings,
+                     const SString& subfolder = {});
+
+// --- Long names. An empty extension means files of any kind.
+std::vector<SOurFileObj> ReadFileRecords(SUserStore& store, const SFileSpec& folder,
+                                         const SString& extension, bool lock);
+// Replaces the record of that file, if there is one.
+bool AddFileRecord(const SFileSpec& folder, const SOurFileObj& record);
+bool IsFileLongNameUsed(const SFileSpec& folder, const SString& longName, const SString& extension);
+// The file name, or nothing.
+SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
+                           const SString& extension);
+SString GetFileLongName(const SFileSpec& file, const SString& extension);
+// Both tell the user when they fail.
+bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock);
+bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SString& oldName,
+                        const SString& newName, bool lock);
+
+enum class SFileOperation {
+  kSave = 1000,
+  kOpen = 1001,
+  kDelete = 1002,
+  kRename = 1003,
+  kRead = 1004,
+  kWrite = 1005,
+};
+void ShowFileOperationError(SUserStore& store, SFileOperation failed);
+
+// --- The file of each kind that a student used last ("last.orb").
+void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
+                        const SLoginNameObj& student, const SString& fileName,
+                        const SString& extension);
+// False when there is none. The file itself may be gone.
+bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
+                        const SLoginNameObj& student, const SString& extension, bool removable,
+                        SFileSpec* file);

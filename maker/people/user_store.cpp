@@ -1,0 +1,216 @@
+#include "maker/people/user_store.h"
+
+#include "maker/people/index_file.h"
+#include "maker/people/password_store.h"
+#include "maker/people/short_name.h"
+#include "maker/people/store_names.h"
+
+namespace {
+
+SStoreDialogs noDialogs;
+SRosterEvents noEvents;
+
+// Goes to a folder that has a plain name, and makes it where it is missing.
+bool EnterFolder(SFileSpec* folder, const SString& name) {
+  return IsPlainName(name) && folder->SetChild(name) && folder->CreateFolder();
+}
+
+}  // namespace
+
+SStoreSettings SStoreSettings::ForEdition(int edition) {
+  SStoreSettings settings;
+  settings.edition = edition;
+  if (edition == 2) {
+    settings.maxTeachers = 1;
+    settings.maxClasses = 1;
+    settings.maxStudents = 5;
+  }
+  return settings;
+}
+
+SUserStore::SUserStore(const SStoreSettings& settings, SStoreDialogs* dialogs,
+                       SRosterEvents* events)
+    : settings_(settings),
+      dialogs_(dialogs ? dialogs : &noDialogs),
+      events_(events ? events : &noEvents) {}
+
+void SUserStore::SetDataFolder(const SString& path) {
+  SFileSpec folder(path);
+  const SString& name = folder.GetName();
+  if (name.CompareNoCase(store::kClassesFolder) == 0 ||
+      name.CompareNoCase(GetClassesFolderName()) == 0) {
+    folder.SetToParent();
+  }
+  dataFolder_ = host::NativeFolderPath(folder.IsValid() ? folder.GetPath() : path);
+}
+
+void SUserStore::SetRemovableDiskRoot(const SString& path) {
+  removableDiskRoot_ = host::NativeFolderPath(path);
+}
+
+void SUserStore::SetCurrentTeacher(const SLoginNameObj* teacher) {
+  if (teacher) {
+    teacher_ = SLoginNameObj(*teacher);
+  } else {
+    teacher_.reset();
+  }
+}
+
+SString SUserStore::GetClassesFolderName() const {
+  const SString name = store::kClassesFolder;
+  return settings_.gameExtension.IsEmpty() ? name : name + "." + settings_.gameExtension;
+}
+
+SString SUserStore::GetDiskRequest() const {
+  SString disk = removableDiskRoot_;
+  if (disk.GetLength() > 1) disk.DeleteRight(1);  // the separator
+  return SString().FormatArgs(SString::FromTable(16089), disk);
+}
+
+bool SUserStore::AskToRetry(bool removable) {
+  if (removable) return dialogs_->Ask(SStoreQuestion::kRetryRemovableDisk, GetDiskRequest());
+  if (gaveUp_) return false;
+  gaveUp_ = !dialogs_->Ask(SStoreQuestion::kRetryDataFolder, SString().Format(16084, dataFolder_));
+  return !gaveUp_;
+}
+
+SFileSpec SUserStore::GetTeachersFolder() {
+  if (!settings_.HasTeachers()) return GetClassesFolder();
+  for (;;) {
+    SFileSpec folder(dataFolder_);
+    const bool hasParent = folder.SetChild(GetClassesFolderName());
+    const bool isNew = !folder.Exists();
+    if (hasParent && folder.CreateFolder()) {
+      if (isNew) SPasswordStore::Create(folder);
+      return folder;
+    }
+    if (!AskToRetry(false)) return folder;
+  }
+}
+
+SFileSpec SUserStore::GetTeacherFolder(const SLoginNameObj* teacher) {
+  SFileSpec folder = GetTeachersFolder();
+  if (!folder.Exists()) return folder;
+  SLoginNameObj chosen;
+  if (teacher) {
+    chosen = *teacher;
+  } else {
+    SLoginList teachers;
+    if (ReadTeacherList(&teachers) && teachers.empty()) {
+      AddPerson(kTeacherLevel, folder, MakeDefaultTeacherLogin(), nullptr);
+    }
+    chosen = teachers.empty() ? MakeDefaultTeacherLogin() : teachers.front();
+    SetCurrentTeacher(&chosen);
+  }
+  if (!EnterFolder(&folder, chosen.folderName)) folder.Clear();
+  return folder;
+}
+
+SFileSpec SUserStore::GetClassesParent(bool removable) {
+  if (settings_.HasTeachers()) return GetTeacherFolder(GetCurrentTeacher());
+  return SFileSpec(removable && !removableDiskRoot_.IsEmpty() ? removableDiskRoot_ : dataFolder_);
+}
+
+SFileSpec SUserStore::GetClassesFolder(bool removable) {
+  for (;;) {
+    SFileSpec folder = GetClassesParent(removable);
+    const bool hasParent = folder.SetChild(GetClassesFolderName());
+    const bool isNew = !folder.Exists();
+    if (hasParent && folder.CreateFolder()) {
+      if (isNew && !settings_.HasTeachers()) SPasswordStore::Create(folder);
+      if (CountIndexEntries(folder) > 0) return folder;
+      SFileSpec defaultClass = folder;
+      defaultClass.SetChild(MakeDefaultClassLogin().folderName);
+      if (defaultClass.Exists()) return folder;
+      // A damaged index comes back from the folders.
+      SIndexObj index;
+      ReadVerifiedIndex(folder, &index);
+      if (!index.names.empty()) return folder;
+      if (AddClassFolder(folder, MakeDefaultClassLogin().firstName, nullptr)) return folder;
+    }
+    if (!AskToRetry(removable)) return folder;
+  }
+}
+
+SFileSpec SUserStore::GetClassSubfolder(const SLoginNameObj& classLogin, const char* name,
+                                        bool removable) {
+  for (;;) {
+    const SFileSpec classes = GetClassesFolder(removable);
+    if (!classes.Exists() || classLogin.GetDisplayName().IsEmpty()) return {};
+    SFileSpec folder = classes;
+    const bool isPlain = IsPlainName(classLogin.folderName);
+    if (isPlain) folder.SetChild(classLogin.folderName);
+    if (!isPlain || !folder.Exists()) {
+      // Somebody removed the folder by hand: the class gets a new one.
+      SLoginNameObj added;
+      folder = classes;
+      if (AddClassFolder(classes, classLogin.GetDisplayName(), &added)) {
+        folder.SetChild(added.folderName);
+      } else {
+        folder.Clear();
+      }
+    }
+    if (folder.Exists() && EnterFolder(&folder, name)) return folder;
+    if (!AskToRetry(removable)) return folder;
+  }
+}
+
+SFileSpec SUserStore::GetStudentsFolder(const SLoginNameObj& classLogin, bool removable) {
+  return GetClassSubfolder(classLogin, store::kStudentsFolder, removable);
+}
+
+SFileSpec SUserStore::GetSharedFolder(const SLoginNameObj& classLogin) {
+  return GetClassSubfolder(classLogin, store::kSharedFolder, false);
+}
+
+SFileSpec SUserStore::GetUserFolder(const SLoginNameObj* classLogin, const SLoginNameObj* student,
+                                    bool removable, bool create) {
+  if (!classLogin) return GetClassesFolder(removable);
+  const SLoginNameObj& user = student ? *student : *classLogin;
+  SFileSpec folder =
+      student ? GetStudentsFolder(*classLogin, removable) : GetClassesFolder(removable);
+  if (!folder.Exists() || !IsPlainName(user.folderName)) return {};
+  folder.SetChild(user.folderName);
+  if (create && !folder.Exists()) folder.CreateFolder();
+  return folder;
+}
+
+bool SUserStore::ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify,
+                          bool lock, SLoginList* list) {
+  SSharedFileLock indexLock(*this, folder, store::kIndexFile);
+  indexLock.SetListTexts(kind);
+  if (lock && !indexLock.Acquire()) return false;
+  SIndexObj index;
+  if (verify || !ReadIndexFile(folder, &index)) ReadVerifiedIndex(folder, &index);
+  *list = std::move(index.names);
+  return true;
+}
+
+bool SUserStore::ReadTeacherList(SLoginList* list) {
+  return ReadList(GetTeachersFolder(), SSharedFileLock::List::kTeachers, true, true, list);
+}
+
+bool SUserStore::ReadClassList(SLoginList* list, bool lock) {
+  return ReadList(GetClassesFolder(), SSharedFileLock::List::kClasses, true, lock, list);
+}
+
+bool SUserStore::ReadStudentList(SLoginList* list, const SLoginNameObj& classLogin, bool verify,
+                                 bool lock) {
+  return ReadList(GetStudentsFolder(classLogin), SSharedFileLock::List::kStudents, verify, lock,
+                  list);
+}
+
+bool SUserStore::IsNewStudent(const SLoginNameObj& classLogin, const SString& first,
+                              const SString& last, SString* folderName, SLoginList* list) {
+  const SFileSpec folder = GetStudentsFolder(classLogin);
+  if (!folder.Exists()) return false;
+  SSharedFileLock indexLock(*this, folder, store::kIndexFile);
+  indexLock.SetListTexts(SSharedFileLock::List::kStudents);
+  if (!indexLock.Acquire()) return true;
+  bool found;
+  *folderName = MakeShortFolderName(folder, first, last, &found);
+  if (!found) return true;
+  folderName->Empty();
+  ReadList(folder, SSharedFileLock::List::kStudents, true, false, list);
+  return false;
+}

@@ -1,0 +1,243 @@
+#include "maker/people/user_files.h"
+
+#include <gmock/gmock.h>
+
+#include "data/objects/record_fields.h"
+#include "framework/foundation/dob_file.h"
+#include "host/base/clock.h"
+#include "maker/people/data_sources.h"
+#include "maker/people/options_files.h"
+#include "maker/people/password_store.h"
+#include "maker/people/short_name.h"
+#include "tests/maker/people/people_fixture.h"
+
+// Stands for the teacher's options.
+class TestOptions : public SRecord<TestOptions> {
+ public:
+  TestOptions() { Start(); }
+  uint32_t GetVersion() const override { return version; }
+
+  uint32_t version = 0x00010000;
+  SOption<int32_t> goal;
+  SOption<int32_t> sound;
+};
+static auto FieldsOf(const TestOptions*) {
+  return std::tuple(SField("Goal", &TestOptions::goal, 20),
+                    SField("Sound", &TestOptions::sound, 1));
+}
+template class SRecord<TestOptions>;
+
+namespace {
+
+using testing::ElementsAre;
+using namespace std::string_literals;
+
+constexpr char kAnn[] = "Classes.tpw/Default/Students/Ann/";
+
+TEST(Password, KeepsItsForm) {
+  for (const char* text : {"", "a", "Secret 1!", "0123456789abcdef"}) {
+    const SString stored = ScramblePassword(text);
+    EXPECT_EQ(stored.GetLength(), 2 * (static_cast<int>(std::strlen(text)) + 3));
+    SString back;
+    EXPECT_TRUE(UnscramblePassword(stored, &back));
+    EXPECT_EQ(back, text);
+    SString capitals = stored;
+    capitals.MakeUpper();
+    EXPECT_TRUE(UnscramblePassword(capitals, &back));
+    for (int i = 0; i < stored.GetLength(); ++i) {
+      SString damaged = stored;
+      damaged.SetAt(i, stored[i] == '0' ? '1' : '0');
+      EXPECT_FALSE(UnscramblePassword(damaged, &back)) << damaged;
+    }
+  }
+  SString back;
+  for (const char* damaged : {"", "12", "qvqv", "QVqv"}) {
+    EXPECT_FALSE(UnscramblePassword(damaged, &back));
+  }
+  EXPECT_FALSE(UnscramblePassword(ScramblePassword("M\xFCller"), &back));
+  EXPECT_FALSE(UnscramblePassword(ScramblePassword("0123456789abcdefg"), &back));
+}
+
+TEST_F(People, HavePasswords) {
+  const SLoginNameObj ann = AddStudent("Ann");
+  SPasswordStore teacher = SPasswordStore::ForTeacher(store_);
+  SPasswordStore student = SPasswordStore::ForStudent(store_, class_, ann);
+  EXPECT_EQ(teacher.GetState(), SPasswordState::kNotSet);
+  EXPECT_EQ(student.GetState(), SPasswordState::kNotSet);
+  EXPECT_TRUE(teacher.Save("apple"));
+  EXPECT_EQ(student.GetState(), SPasswordState::kNotSet);
+  EXPECT_TRUE(student.Save("pear"));
+  SString password;
+  EXPECT_TRUE(teacher.Load(&password));
+  EXPECT_EQ(password, "apple");
+  EXPECT_TRUE(student.Load(&password));
+  EXPECT_EQ(password, "pear");
+
+  // Nobody gets in by a damaged password, not even by an empty one.
+  Put("Classes.tpw/prefs.ini", "[Strings]\r\nString1=00");
+  EXPECT_EQ(teacher.GetState(), SPasswordState::kSet);
+  EXPECT_FALSE(teacher.Load(&password));
+  EXPECT_TRUE(teacher.Load(&password));
+  EXPECT_EQ(password.GetLength(), 4);
+
+  // A store that can't be written keeps its password.
+  ASSERT_TRUE(student.Save("pear"));
+  ASSERT_TRUE(host::SetReadOnly(folder_ + kAnn + "prefs.ini", true));
+  EXPECT_FALSE(student.Save("plum"));
+  EXPECT_EQ(dialogs_.texts.size(), 1u);
+  EXPECT_TRUE(student.Load(&password));
+  EXPECT_EQ(password, "pear");
+
+  std::filesystem::remove(folder_ + "Classes.tpw/prefs.ini");
+  EXPECT_EQ(teacher.GetState(), SPasswordState::kNoStore);
+
+  // As long as a student's store can't be read, nobody may set a new password.
+  host::TestClock clock;
+  host::SetClock(&clock);
+  host::File held;
+  ASSERT_TRUE(host::SetReadOnly(folder_ + kAnn + "prefs.ini", false));
+  ASSERT_EQ(held.Open(folder_ + kAnn + "prefs.ini", host::File::Mode::kWrite),
+            host::FileError::kNone);
+  EXPECT_EQ(student.GetState(), SPasswordState::kSet);
+  EXPECT_FALSE(student.Load(&password));
+  host::SetClock(nullptr);
+}
+
+TEST_F(People, HaveOptionsOfThreeLevels) {
+  const SLoginNameObj ann = AddStudent("Ann");
+  const auto store = [&](const SLoginNameObj* classLogin, const SLoginNameObj* student, int goal,
+                         uint32_t stamp) {
+    TestOptions options;
+    options.goal = {goal, SDateTime(stamp), false};
+    EXPECT_TRUE(SaveDobToFile(options, GetOptionsFilePath(store_, classLogin, student)));
+  };
+  const auto goalOf = [&](const SLoginNameObj* classLogin, const SLoginNameObj* student) {
+    TestOptions options;
+    options.goal.value = 99;
+    EXPECT_TRUE(AccessTeacherOptionsFile(store_, classLogin, student, options));
+    return options.goal.value;
+  };
+  EXPECT_EQ(goalOf(&class_, &ann), 20);
+  EXPECT_TRUE(Spec("Classes.tpw/options.orb").Exists());
+  store(nullptr, nullptr, 30, 100);
+  store(&class_, nullptr, 40, 300);
+  store(&class_, &ann, 50, 200);
+  EXPECT_EQ(goalOf(nullptr, nullptr), 30);
+  EXPECT_EQ(goalOf(&class_, nullptr), 40);
+  EXPECT_EQ(goalOf(&class_, &ann), 40);  // the class's were changed later
+  store(&class_, &ann, 50, 400);
+  EXPECT_EQ(goalOf(&class_, &ann), 50);
+
+  // Damaged: as if it weren't there. Of another version: removed.
+  Put(kAnn + "options.orb"s, Get(kAnn + "options.orb"s).substr(0, 12));
+  EXPECT_EQ(goalOf(&class_, &ann), 40);
+  EXPECT_TRUE(Spec(kAnn + "options.orb"s).Exists());
+  Put(kAnn + "options.orb"s, "BIN\1\0\2\0\0xx"s);
+  EXPECT_EQ(goalOf(&class_, &ann), 40);
+  EXPECT_FALSE(Spec(kAnn + "options.orb"s).Exists());
+}
+
+TEST_F(People, RememberTheirLastFiles) {
+  const SLoginNameObj ann = AddStudent("Ann");
+  const auto use = [&](const char* name, const char* kind) {
+    UpdateLastFileList(store_, class_, ann, name, kind);
+    return Get(kAnn + "last.orb"s);
+  };
+  EXPECT_EQ(use("a.tpw", "tpw"), "\0\0\0\1a.tpw\0"s);
+  EXPECT_EQ(use("b.tpw", "tpw"), "\0\0\0\1b.tpw\0"s);
+  EXPECT_EQ(use("B.TPW", "tpw"), "\0\0\0\1b.tpw\0"s);
+  EXPECT_EQ(use("", "tpw"), "\0\0\0\1b.tpw\0"s);
+  EXPECT_EQ(use("c.jnl", "jnl"), "\0\0\0\2b.tpw\0c.jnl\0"s);
+  SFileSpec file;
+  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "JNL", false, &file));
+  EXPECT_EQ(file.GetName(), "c.jnl");
+  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "txt", false, &file));
+  Put(kAnn + "last.orb"s, "\0\0\0\x9../../x.tpw\0"s);
+  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "tpw", false, &file));
+}
+
+TEST_F(People, FilesHaveLongNames) {
+  const SFileSpec folder = store_.GetUserFolder(&class_, nullptr);
+  const auto path = [](const char* name) { return "Classes.tpw/Default/"s + name; };
+  Put(path("one.tpw"), "");
+  Put(path("two.tpw"), "");
+  Put(path("doc.jnl"), "");
+  EXPECT_EQ(ReadFileRecords(store_, folder, "tpw", true).size(), 2u);
+  EXPECT_TRUE(AddFileRecord(folder, {"one.tpw", "My first game", "tpw"}));
+  EXPECT_TRUE(AddFileRecord(folder, {"doc.jnl", "A letter", "jnl"}));
+  EXPECT_EQ(GetFileLongName(Spec(path("one.tpw")), "tpw"), "My first game");
+  EXPECT_EQ(FindFileByLongName(folder, "A letter", ""), "doc.jnl");
+  EXPECT_FALSE(IsFileLongNameUsed(folder, "A letter", "tpw"));
+
+  EXPECT_FALSE(RenameFileLongName(store_, folder, "two", "a LETTER", true));
+  EXPECT_TRUE(RenameFileLongName(store_, folder, "two", "Second", true));
+  EXPECT_FALSE(RenameFileLongName(store_, folder, "two", "Third", true)) << "no such name any more";
+  EXPECT_TRUE(DeleteRecordedFile(store_, Spec(path("one.tpw")), true));
+  const auto records = ReadFileRecords(store_, folder, "tpw", true);
+  ASSERT_EQ(records.size(), 1u);
+  EXPECT_EQ(records[0].longName, "Second");
+  EXPECT_EQ(dialogs_.texts.size(), 2u);
+
+  bool found;
+  EXPECT_EQ(MakeShortFileName(folder, "Two", "tpw", &found), "Two0");
+  EXPECT_TRUE(found);
+
+  SStringArray kinds;
+  kinds.SetAtGrow(0, "tpw");
+  DeleteUserFiles(store_, &class_, nullptr, kinds);
+  EXPECT_FALSE(Spec(path("two.tpw")).Exists());
+  EXPECT_TRUE(Spec(path("doc.jnl")).Exists());
+  EXPECT_EQ(FindFileByLongName(folder, "A letter", ""), "doc.jnl");
+}
+
+TEST_F(People, DataSourcesAreShared) {
+  setenv("XDG_CONFIG_HOME", folder_.c_str(), 1);
+  const std::string foreign =
+      "[0]\r\nID=other\r\nType=TPW\r\nPath=/o\r\n[Sources]\r\nNumber=damaged\r\n";
+  Put("tapwise/OrbData.ini", foreign);
+  EXPECT_TRUE(RegisterDataSource({"tpw", "TPW", "/a", "Tutor"}));
+  EXPECT_TRUE(RegisterDataSource({"tpw", "OrbX2001", "/a", "Tutor"}));
+  EXPECT_TRUE(RegisterDataSource({"tpw", "TPW", "/b", "Tutor"}));
+  EXPECT_EQ(ReadDataSource(0).path, "/o");
+  EXPECT_EQ(ReadDataSource(1).path, "/b");
+  EXPECT_EQ(ReadDataSource(2).type, "OrbX2001");
+  EXPECT_EQ(ReadDataSource(3).id, "");
+  unsetenv("XDG_CONFIG_HOME");
+}
+
+TEST_F(People, LocksKeepOthersOut) {
+  host::TestClock clock;
+  host::SetClock(&clock);
+  SUserStore shared(SStoreSettings::ForEdition(4), &dialogs_);
+  const SFileSpec file = Put("index.orb", "");
+  {
+    SSharedFileLock first(shared, Spec(), "index.orb"), second(shared, file, "");
+    EXPECT_TRUE(first.Acquire());
+    EXPECT_TRUE(second.IsHeld());
+    const int64_t before = clock.Now();
+    EXPECT_FALSE(second.Acquire());
+    EXPECT_GE(clock.Now() - before, 6200);
+    EXPECT_TRUE(first.Release());
+    EXPECT_TRUE(second.Acquire());
+
+    second.Release();
+    first.Acquire();
+    second.SetWaitSeconds(0);
+    second.StartWaiting();
+    EXPECT_EQ(second.Poll(), SSharedFileLock::PollResult::kTimedOut);
+    second.SetWaitSeconds(5);
+    second.StartWaiting();
+    EXPECT_EQ(second.Poll(), SSharedFileLock::PollResult::kWaiting);
+    first.Release();
+    clock.Wait(3000);
+    EXPECT_EQ(second.Poll(), SSharedFileLock::PollResult::kLocked);
+  }
+  EXPECT_TRUE(Spec("index.lok").Exists());
+
+  SSharedFileLock unneeded(store_, Spec(), "other.orb");
+  EXPECT_TRUE(unneeded.Acquire());
+  EXPECT_FALSE(Spec("other.lok").Exists());
+  host::SetClock(nullptr);
+}
+
+}  // namespace
