@@ -1,0 +1,228 @@
+#include "data/database/connection.h"
+
+#include <algorithm>
+
+#include "data/database/query.h"
+#include "host/base/clock.h"
+#include "host/base/files.h"
+#include "host/base/text.h"
+
+namespace {
+
+template <class Items>
+auto FindByName(const Items& items, std::string_view name) -> decltype(items[0].get()) {
+  for (const auto& item : items) {
+    if (host::EqualNoCase(item->GetName(), name)) return item.get();
+  }
+  return nullptr;
+}
+
+// The width and decimals that a column of that type gets; false when they aren't allowed.
+bool CheckWidth(char type, int* width, int* decimals) {
+  switch (type) {
+    case 'C':
+      *decimals = 0;
+      return *width >= 1 && *width <= 254;
+    case 'N':
+    case 'F':
+      return *width <= 19 && *decimals >= 0 && *decimals <= std::min(15, *width - 2);
+    case 'D':
+    case 'L':
+    case 'M':
+    case 'B':
+      *width = type == 'D' ? 8 : type == 'L' ? 1 : 10;
+      *decimals = 0;
+      return true;
+    default:
+      return false;
+  }
+}
+
+}  // namespace
+
+// --- The catalogue
+
+bool STableConnection::SetFolder(const SString& path) {
+  if (isOpen_) return false;
+  folder_ = host::NativePath(path);
+  if (!folder_.empty() && !folder_.ends_with(host::kSeparator)) folder_ += host::kSeparator;
+  return true;
+}
+
+SCBTableInfo* STableConnection::FindTable(std::string_view name) const {
+  return FindByName(tables_, name);
+}
+
+SCBRelationInfo* STableConnection::FindRelation(std::string_view name) const {
+  return FindByName(relations_, name);
+}
+
+bool STableConnection::AddTable(std::string_view name) {
+  if (isOpen_ || name.empty() || FindTable(name) || FindRelation(name)) return false;
+  tables_.push_back(std::make_unique<SCBTableInfo>(host::ToUpper(name)));
+  return AddRelation(name, name);
+}
+
+bool STableConnection::AddField(std::string_view tableName, std::string_view name, char type,
+                                int width, int decimals) {
+  SCBTableInfo* const table = FindTable(tableName);
+  if (isOpen_ || name.empty() || !table || table->FindField(name) ||
+      !CheckWidth(type, &width, &decimals)) {
+    return false;
+  }
+  table->fields.push_back({host::ToUpper(name), type, width, decimals});
+  return true;
+}
+
+bool STableConnection::AddTag(std::string_view tableName, std::string_view name,
+                              std::string_view expression) {
+  SCBTableInfo* const table = FindTable(tableName);
+  if (isOpen_ || name.empty() || expression.empty() || !table || table->FindTag(name)) return false;
+  table->tags.push_back({host::ToUpper(name), host::ToUpper(expression)});
+  return true;
+}
+
+bool STableConnection::AddRelation(std::string_view name, std::string_view master) {
+  SCBTableInfo* const table = FindTable(master);
+  if (isOpen_ || name.empty() || !table || FindRelation(name)) return false;
+  relations_.push_back(std::make_unique<SCBRelationInfo>(host::ToUpper(name), *table));
+  return true;
+}
+
+bool STableConnection::AddRelationSlave(std::string_view relationName, std::string_view master,
+                                        std::string_view expression, std::string_view slave,
+                                        std::string_view tag, bool isScan) {
+  SCBRelationInfo* const relation = FindRelation(relationName);
+  SCBTableInfo* const masterTable = FindTable(master);
+  SCBTableInfo* const slaveTable = FindTable(slave);
+  if (isOpen_ || !relation || !masterTable || !slaveTable || (expression.empty() && tag.empty()) ||
+      !relation->HasMember(*masterTable) || relation->HasMember(*slaveTable) ||
+      (!tag.empty() && !slaveTable->FindTag(tag))) {
+    return false;
+  }
+  relation->AddMember(
+      {slaveTable, masterTable, host::ToUpper(expression), host::ToUpper(tag), isScan});
+  return true;
+}
+
+// --- Opening
+
+bool STableConnection::Open() {
+  indexesRebuilt_ = false;
+  if (isOpen_) return true;
+  isExclusive_ = wantsExclusive_;
+  isOpen_ = !tables_.empty() && OpenItems();
+  if (!isOpen_) Close();
+  return isOpen_;
+}
+
+bool STableConnection::OpenItems() {
+  for (const auto& table : tables_) {
+    if (!table->Open(GetPath(*table), isExclusive_, openAll_)) return false;
+    indexesRebuilt_ = indexesRebuilt_ || table->AreTagsNew();
+  }
+  return !openAll_ || std::all_of(relations_.begin(), relations_.end(),
+                                  [](const auto& relation) { return relation->Open(); });
+}
+
+void STableConnection::Close() {
+  while (!queries_.empty()) queries_.back()->Close();
+  for (const auto& relation : relations_) relation->Close();
+  for (const auto& table : tables_) table->Close();
+  isOpen_ = false;
+  openAll_ = true;
+}
+
+// --- Files
+
+bool STableConnection::CreateDatabase() {
+  if (isOpen_ || tables_.empty()) return false;
+  std::vector<int> missing;
+  for (int i = 0; i < static_cast<int>(tables_.size()); ++i) {
+    host::FileInfo info;
+    const std::string path = GetPath(*tables_[i]);
+    if (host::GetFileInfo(path + ".dbf", &info) == host::FileError::kNotFound) {
+      missing.push_back(i);
+      continue;
+    }
+    const std::unique_ptr<tables::Table> table = tables::Table::Open(path, true);
+    if (!table || table->GetRowCount() > 0) return false;
+  }
+  for (size_t i = 0; i < missing.size(); ++i) {
+    const SCBTableInfo& table = *tables_[missing[i]];
+    if (table.Create(GetPath(table))) continue;
+    while (i-- > 0) DeleteTableFiles(missing[i]);
+    return false;
+  }
+  return !missing.empty();
+}
+
+bool STableConnection::DeleteFiles() {
+  bool areGone = !isOpen_;
+  for (int i = 0; i < static_cast<int>(tables_.size()); ++i) {
+    areGone = DeleteTableFiles(i) && areGone;
+  }
+  return areGone;
+}
+
+bool STableConnection::DeleteTableFiles(int index) {
+  if (isOpen_ || index < 0 || index >= static_cast<int>(tables_.size())) return false;
+  const SCBTableInfo& table = *tables_[index];
+  const std::string path = GetPath(table);
+  bool areGone = true;
+  for (const char* extension : {".dbf", ".fpt", ".cdx"}) {
+    host::FileInfo info;
+    host::RemoveFile(path + extension);
+    areGone = areGone && host::GetFileInfo(path + extension, &info) == host::FileError::kNotFound;
+  }
+  return areGone;
+}
+
+bool STableConnection::RepairTableHeader(std::string_view table) {
+  return !isOpen_ && tables::Table::RepairCount(folder_ + host::ToUpper(table));
+}
+
+// --- Locks
+
+bool STableConnection::TryFor(int attempts, const std::function<bool()>& attempt) {
+  constexpr int64_t kInterval = 1000;
+  constexpr int64_t kIdleInterval = 10;
+  host_.RunIdleStep();
+  for (int i = 0; i < attempts; ++i) {
+    if (attempt()) return true;
+    for (const int64_t start = host::Now(); host::Now() - start < kInterval;) {
+      host::Wait(kIdleInterval);
+      host_.RunIdleStep();
+    }
+  }
+  return false;
+}
+
+bool STableConnection::AskRetry() {
+  const SString text = SString::FromTable(host_.texts.isLocked);
+  if (!host_.Ask(SDatabaseQuestion::kRetryLock, text)) return false;
+  host_.RedrawScreen();
+  return true;
+}
+
+bool STableConnection::LockTimed(const std::function<bool()>& attempt, bool showBusy) {
+  constexpr int kFirstSeries = 10;
+  constexpr int kLaterSeries = 20;
+  for (int attempts = kFirstSeries; isOpen_; attempts = kLaterSeries) {
+    if (showBusy) host_.BeginBusy();
+    const bool isLocked = TryFor(attempts, attempt);
+    if (showBusy) host_.EndBusy();
+    if (isLocked) return true;
+    if (!AskRetry()) return false;
+  }
+  return false;
+}
+
+bool STableConnection::LockUntimed(const std::function<bool()>& attempt) {
+  while (isOpen_) {
+    host_.RunIdleStep();
+    if (attempt()) return true;
+    if (!AskRetry()) return false;
+  }
+  return false;
+}

@@ -1,0 +1,52 @@
+#include "data/database/dates.h"
+
+#include <iterator>
+
+SString FormatDbDate(const SString& date, const SDatabaseTexts& texts) {
+  SString order = SString::FromTable(texts.dateOrder);
+  order.MakeUpper();
+  const SString separator = SString::FromTable(texts.dateSeparator);
+  SString text;
+  for (const char letter : order.view()) {
+    const int start = letter == 'M' ? 4 : letter == 'D' ? 6 : letter == 'Y' ? 2 : -1;
+    if (start < 0) continue;
+    text += date.Mid(start, 2);
+    text += separator;
+  }
+  text.DeleteRight(1);
+  return text;
+}
+
+SString ToDbDate(const SString& text, const SDatabaseTexts& texts) {
+  if (text.IsEmpty()) return text;
+  SString order = SString::FromTable(texts.dateOrder);
+  order.MakeUpper();
+  SString month, day, year;
+  int position = 0;
+  for (const char letter : order.view()) {
+    SString* const part = letter == 'M'   ? &month
+                          : letter == 'D' ? &day
+                          : letter == 'Y' ? &year
+                                          : nullptr;
+    if (!part || !part->IsEmpty()) continue;
+    if (position <= text.GetLength()) text.NextField(part, &position, " \t\n\r/-,.");
+    ++position;
+    if (part != &year) {
+      if (part->GetLength() < 2) part->Prepend('0');
+    } else if (year.GetLength() < 4) {
+      int32_t number = 0;
+      year.ToLong(&number);
+      year.SetLong(number + (number < 50 ? 2000 : 1900));
+    }
+  }
+  return year + month + day;
+}
+
+SDateRange DateRangeLabel(const SString& label, const SDatabaseTexts& texts) {
+  for (int i = 0; i < std::ssize(texts.dateKinds); ++i) {
+    if (SString::FromTable(texts.dateKinds[i]).Compare(label) == 0) {
+      return static_cast<SDateRange>(i + 1);
+    }
+  }
+  return SDateRange::kAny;
+}

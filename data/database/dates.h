@@ -1,0 +1,15 @@
+// Dates as the tables keep them (YYYYMMDD) and as people write them, in the order of the string
+// table.
+#pragma once
+
+#include "data/database/database_host.h"
+
+// "20010307" becomes "03/07/01".
+SString FormatDbDate(const SString& date, const SDatabaseTexts& texts);
+// "3/7/01" and "3-7-2001" become "20010307"; a year below 50 lies in the 2000s. An empty text stays
+// empty. Nothing is checked: what is no date becomes no date.
+SString ToDbDate(const SString& text, const SDatabaseTexts& texts);
+
+enum class SDateRange { kAny = 0, kOnOrBefore = 1, kOnOrAfter = 2, kBetween = 3 };
+// The range that a popup's item stands for.
+SDateRange DateRangeLabel(const SString& label, const SDatabaseTexts& texts);

@@ -1,0 +1,172 @@
+#include "data/database/progress_database.h"
+
+#include "framework/foundation/dir_iterator.h"
+#include "framework/foundation/pref_file.h"
+#include "host/base/clock.h"
+
+SProgressDatabase::SProgressDatabase(SUserStore& store, SDatabaseHost& host)
+    : store_(store),
+      host_(host),
+      connection_(host),
+      classes_(connection_),
+      students_(connection_),
+      errors_(connection_),
+      results_(connection_),
+      joinedResults_(connection_) {
+  if (store.GetSettings().HasTeachers()) {
+    teachers_ = std::make_unique<STPWDBTeacherQuery>(connection_);
+  }
+}
+
+// --- Opening
+
+SFileSpec SProgressDatabase::GetFolder(bool create) {
+  SFileSpec folder = store_.GetTeachersFolder();
+  if (!folder.IsFolder() || !folder.SetChild("Database")) return {};
+  if (create && !folder.CreateFolder()) return {};
+  folder.Refresh();
+  return folder.IsFolder() ? folder : SFileSpec();
+}
+
+bool SProgressDatabase::OpenDatabase() {
+  if (IsOpen()) return true;
+  const SBusyCursor busy(host_);
+  for (;;) {
+    // What had to be repaired is opened once more, in the usual way. If that needs repair again, as
+    // on a full disk, the database is used as it is.
+    if (ConnectDatabase()) {
+      if (!reconnectNeeded_) return true;
+      CloseDatabase();
+      if (ConnectDatabase()) return true;
+    }
+    if (!host_.Ask(SDatabaseQuestion::kRetryOpen, SString::FromTable(host_.texts.cannotOpen))) {
+      return false;
+    }
+    DeleteIndexFiles();
+  }
+}
+
+bool SProgressDatabase::ConnectDatabase() {
+  const SFileSpec folder = GetFolder(true);
+  if (!folder.IsFolder()) return false;
+  connection_.SetFolder(folder.GetPath());
+  connection_.SetExclusive(!IsShared());
+  if (IsShared()) WritePackDate(true);
+  return OpenOrCreate();
+}
+
+bool SProgressDatabase::OpenOrCreate() {
+  reconnectNeeded_ = false;
+  if (connection_.Open()) {
+    reconnectNeeded_ = connection_.IndexesRebuilt();
+    return true;
+  }
+  for (const auto& table : connection_.GetTables()) connection_.RepairTableHeader(table->GetName());
+  connection_.SetExclusive(true);
+  if (connection_.Open()) return reconnectNeeded_ = true;
+  connection_.SetExclusive(!IsShared());
+  return connection_.CreateDatabase() && connection_.Open();
+}
+
+bool SProgressDatabase::ReopenConnection(bool exclusive, bool openAll) {
+  constexpr int kAttempts = 10;
+  constexpr int64_t kInterval = 100;
+  for (int attempt = 0; attempt < kAttempts; ++attempt) {
+    connection_.Close();
+    connection_.SetExclusive(exclusive);
+    connection_.OpenAll(openAll);
+    host_.RunIdleStep();
+    if (connection_.Open()) return true;
+    host::Wait(kInterval);
+  }
+  return false;
+}
+
+bool SProgressDatabase::ReopenAllQueries(bool exclusive, bool openAll) {
+  if (exclusive) {
+    if (ReopenConnection(true, openAll)) return true;
+    ReopenAllQueries(false, true);
+    return false;
+  }
+  while (!ReopenConnection(false, openAll)) {
+    const SString text = SString::FromTable(host_.texts.cannotReopen);
+    if (!host_.Ask(SDatabaseQuestion::kRetryReopen, text)) return false;
+  }
+  return true;
+}
+
+bool SProgressDatabase::DeleteResult() {
+  errors_.example.id = results_.row.errorId;
+  while (results_.row.errorId != 0 && errors_.FindBy("IDTag")) {
+    if (!errors_.SetDeleted(true)) return false;
+  }
+  return results_.SetDeleted(true);
+}
+
+// --- Optimising
+
+void SProgressDatabase::OptimizeDatabase() {
+  const SString leaveOthers = SString::FromTable(host_.texts.leaveOtherCopies);
+  SString question = SString::FromTable(host_.texts.askOptimize);
+  if (IsShared()) question = leaveOthers + question;
+  if (!host_.Ask(SDatabaseQuestion::kOptimize, question)) return;
+
+  const SBusyCursor busy(host_);
+  CloseDatabase();
+  const bool areTagsDeleted = DeleteIndexFiles();
+  ConnectDatabase();
+  if (!areTagsDeleted || !PackAndReindexDatabase(true)) {
+    host_.Announce(SString::FromTable(host_.texts.cannotOptimize) + leaveOthers);
+  }
+}
+
+// False at the first file that can't be deleted, or that others are using.
+bool SProgressDatabase::DeleteIndexFiles() {
+  SDirIterator files(GetFolder(false), SDirIterator::kFiles | SDirIterator::kVisible, ".cdx");
+  for (SFileSpec file; files.Next(&file);) {
+    host::File inUse;
+    if (inUse.Open(file.GetPath(), host::File::Mode::kWrite) != host::FileError::kNone ||
+        !file.Delete()) {
+      return false;
+    }
+  }
+  return true;
+}
+
+template <class Work>
+bool SProgressDatabase::ForEachTable(Work work) {
+  bool isDone = true;
+  for (STableQuery* query :
+       {static_cast<STableQuery*>(teachers_.get()), static_cast<STableQuery*>(&classes_),
+        static_cast<STableQuery*>(&students_), static_cast<STableQuery*>(&errors_),
+        static_cast<STableQuery*>(&results_)}) {
+    if (!query) continue;
+    const SOpenQuery open(*query, SOpenQuery::kRead);
+    isDone = open && work(*query) && isDone;
+  }
+  return isDone;
+}
+
+bool SProgressDatabase::PackAndReindexDatabase(bool reopen) {
+  if (reopen && !ReopenAllQueries(true, false)) return false;
+  const bool isPacked = ForEachTable([](STableQuery& query) { return query.Pack(); });
+  if (reopen && !ForEachTable([](STableQuery& query) { return query.Reindex(); })) {
+    host_.Announce(SString::FromTable(host_.texts.cannotReindex));
+  }
+  if (!IsShared()) {
+    ReopenAllQueries(true, true);
+  } else {
+    if (reopen) ReopenAllQueries(false, true);
+    WritePackDate(false);
+  }
+  return isPacked;
+}
+
+// The network editions note when the tables were packed last.
+void SProgressDatabase::WritePackDate(bool create) {
+  SFileSpec file = GetFolder(false);
+  if (!file.IsFolder() || !file.SetChild("db.ini") || file.Exists() == create) return;
+  SString now;
+  now.SetULong(SDateTime::Now().GetValue());
+  SPrefFile(file).SetValue("GENERAL", "PackDate", now);
+}

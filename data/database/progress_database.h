@@ -1,0 +1,72 @@
+// The database of results: its life from opening to optimising, and its queries.
+//
+// It lies in the folder "Database" beside the classes. Whoever works with it calls OpenDatabase
+// first, which costs nothing once it is open. The work itself is done by others on the queries
+// below: RosterRows keeps the people, ResultRecorder writes results, ProgressReports reads them.
+#pragma once
+
+#include <memory>
+
+#include "data/database/schema.h"
+#include "maker/people/user_store.h"
+
+class SProgressDatabase {
+ public:
+  // Both outlive the database.
+  SProgressDatabase(SUserStore& store, SDatabaseHost& host);
+
+  SUserStore& GetStore() const { return store_; }
+  SDatabaseHost& GetHost() const { return host_; }
+
+  // Makes the database when there is none. When it can't be opened the user is asked to try again;
+  // trying again begins with new tags. False when he doesn't want to.
+  bool OpenDatabase();
+  // To be followed by OpenDatabase when the data folder has changed.
+  void CloseDatabase() { connection_.Close(); }
+  bool IsOpen() const { return connection_.IsOpen(); }
+
+  // Asks, and then does all that makes the tables small and fast. Says so when it doesn't work.
+  void OptimizeDatabase();
+
+  // Removes the rows that are marked deleted. With `reopen` it first reopens the tables for this
+  // process alone, and builds the tags anew; without, it works on the tables as they are.
+  bool PackAndReindexDatabase(bool reopen);
+
+  // Opens everything anew. What is to be had alone may be refused: then all is open again as
+  // before, and the answer is false. Otherwise the user is asked until it works or the program has
+  // to end.
+  bool ReopenAllQueries(bool exclusive, bool openAll);
+
+  STPWDBClassQuery& GetClasses() { return classes_; }
+  STPWDBStudentQuery& GetStudents() { return students_; }
+  STPWDBMasterResQuery& GetResults() { return results_; }
+  STPWDBErrorQuery& GetErrors() { return errors_; }
+  STPWDBRelationQuery& GetJoinedResults() { return joinedResults_; }
+  // Null in the editions without teachers.
+  STPWDBTeacherQuery* GetTeachers() { return teachers_.get(); }
+
+  // Marks the result on which its query stands as deleted, and its errors. Both queries are open.
+  bool DeleteResult();
+
+ private:
+  bool IsShared() const { return store_.GetSettings().IsShared(); }
+  SFileSpec GetFolder(bool create);
+  bool ConnectDatabase();
+  bool OpenOrCreate();
+  bool ReopenConnection(bool exclusive, bool openAll);
+  bool DeleteIndexFiles();
+  template <class Work>
+  bool ForEachTable(Work work);
+  void WritePackDate(bool create);
+
+  SUserStore& store_;
+  SDatabaseHost& host_;
+  STPWDBConnection connection_;
+  STPWDBClassQuery classes_;
+  STPWDBStudentQuery students_;
+  STPWDBErrorQuery errors_;
+  STPWDBMasterResQuery results_;
+  STPWDBRelationQuery joinedResults_;
+  std::unique_ptr<STPWDBTeacherQuery> teachers_;
+  bool reconnectNeeded_ = false;  // the last opening had to repair something
+};

@@ -1,0 +1,323 @@
+#include "data/database/progress_reports.h"
+
+#include <algorithm>
+
+#include "data/database/roster_rows.h"
+#include "framework/foundation/pref_file.h"
+
+namespace {
+
+SString Trimmed(SString text) {
+  text.TrimRight();
+  return text;
+}
+
+SString And(const char* column, const char* comparison, int64_t number) {
+  return SString(" .AND. ") + column + comparison + std::to_string(number);
+}
+
+// What somebody typed as a date, as a part of a filter. Impossible dates are compared as they are.
+SString AndDate(const char* comparison, const SString& typed, const SDatabaseTexts& texts) {
+  SString date = ToDbDate(typed, texts);
+  date.Replace("\"", "");
+  return SString(" .AND. DATESTAMP") + comparison + "STOD(\"" + date + "\")";
+}
+
+bool IsSameStudent(const SixStringRecord& a, const SixStringRecord& b) {
+  return a.firstName.Compare(b.firstName) == 0 && a.lastName.Compare(b.lastName) == 0;
+}
+bool IsSameMission(const SixStringRecord& a, const SixStringRecord& b) {
+  return IsSameStudent(a, b) && a.mission == b.mission;
+}
+
+int16_t ToShort(double value) { return static_cast<int16_t>(std::clamp(value, -32768.0, 32767.0)); }
+
+// --- The mission summary has a column for each activity.
+
+void FillSummary(SixStringRecord* row) {
+  if (row->activity != kMissionCompleted) row->date = "";
+  switch (row->activity) {
+    case kRadeduvezOrididu:
+      row->radeduvezOrididu = row->score;
+      break;
+    case kZivAdavevi:
+      row->zivAdavevi = row->score;
+      break;
+    case kLesson:
+      row->lessonAccuracy = row->accuracy;
+      row->lessonSpeed = row->score;
+      return;
+    case kJournal:
+      row->journal = row->score;
+      break;
+    case kRodururu:
+      row->rodururu = row->score;
+      break;
+    case kDareZovez:
+      row->dareZovezAccuracy = row->accuracy;
+      row->dareZovezSpeed = row->score;
+      row->dareZovezCombined = ToShort(row->combinedScore);
+      break;
+    case kZidoviduziDadeva:
+      row->zidoviduziDadeva = row->score;
+      break;
+  }
+  row->combinedScore = -1;  // that of the lesson, here
+}
+
+// The better one of each game counts, the later one of the journal and of the completion.
+void MergeSummary(const SixStringRecord& row, SixStringRecord* best) {
+  best->radeduvezOrididu = std::max(best->radeduvezOrididu, row.radeduvezOrididu);
+  best->zivAdavevi = std::max(best->zivAdavevi, row.zivAdavevi);
+  best->rodururu = std::max(best->rodururu, row.rodururu);
+  best->zidoviduziDadeva = std::max(best->zidoviduziDadeva, row.zidoviduziDadeva);
+  if (row.activity == kJournal) best->journal = row.journal;
+  if (row.activity == kMissionCompleted) best->date = row.date;
+  if (row.activity == kLesson && row.combinedScore > best->combinedScore) {
+    best->lessonAccuracy = row.lessonAccuracy;
+    best->lessonSpeed = row.lessonSpeed;
+    best->combinedScore = row.combinedScore;
+  }
+  if (row.activity == kDareZovez && row.dareZovezCombined > best->dareZovezCombined) {
+    best->dareZovezAccuracy = row.dareZovezAccuracy;
+    best->dareZovezSpeed = row.dareZovezSpeed;
+    best->dareZovezCombined = row.dareZovezCombined;
+  }
+}
+
+}  // namespace
+
+// --- Selecting
+
+bool ProgressReports::SelectClassInDatabase(bool sync) {
+  classId_ = 0;
+  if (!database_.OpenDatabase()) return false;
+  const SBusyCursor busy(database_.GetHost());
+  RosterRows roster(database_);
+  uint32_t teacherId = 0;
+  if (roster.HasClasses()) {
+    teacherId = roster.FindTeacher(roster.GetTeacherName());
+    classId_ = roster.FindClass(teacherId, selection_.classLogin.GetDisplayName());
+  } else {
+    teacherId = roster.FindOrAddTeacher(roster.GetTeacherName());
+    classId_ = roster.FindOrAddClass(teacherId, MakeDefaultClassLogin().GetDisplayName());
+  }
+  if (classId_ == 0) return false;
+  if (sync) {
+    if (database_.GetTeachers()) roster.SyncTeacherRows();
+    roster.SyncClassRows(teacherId);
+  }
+  return true;
+}
+
+bool ProgressReports::SelectStudentsInDatabase(bool sync) {
+  if (!SelectClassInDatabase(false)) return false;
+  const SBusyCursor busy(database_.GetHost());
+  if (sync) RosterRows(database_).SyncStudentRows(selection_.classLogin, classId_);
+  return true;
+}
+
+// Nothing when somebody is meant who isn't in the database.
+std::optional<SString> ProgressReports::GetStudentFilter(
+    const std::optional<SLoginNameObj>& student) {
+  if (!student) return SString();
+  const uint32_t id =
+      RosterRows(database_).FindStudent(classId_, student->lastName, student->firstName);
+  if (id == 0) return std::nullopt;
+  return And("STUDENTID", "=", id);
+}
+
+// --- Loading
+
+void ProgressReports::ReadWeights() {
+  weights_ = {};
+  SPrefFile file(formulaFile_);
+  const auto read = [&file](const char* key, double* weight) {
+    SString text;
+    int32_t number = 0;
+    if (file.GetValue("Formula", key, &text) && text.ToLong(&number) && number >= -32768 &&
+        number <= 32767) {
+      *weight = number * 0.01;
+    }
+  };
+  read("Accuracy", &weights_.accuracy);
+  read("WPM", &weights_.speed);
+}
+
+double ProgressReports::Combine(const SixStringRecord& row) const {
+  if (row.activity != kLesson && row.activity != kDareZovez) return row.score;
+  return row.accuracy * weights_.accuracy + row.score * weights_.speed;
+}
+
+SixStringRecord ProgressReports::MakeRow() const {
+  const SDBCompositeDob& joined = database_.GetJoinedResults().row;
+  const SDBMasterResDob& result = joined.masterRs;
+  SixStringRecord row;
+  row.firstName = Trimmed(joined.student.firstName);
+  row.lastName = Trimmed(joined.student.lastName);
+  row.className = selection_.classLogin.GetDisplayName();
+  row.date = Trimmed(result.dateStamp);
+  row.mission = result.missionNo;
+  row.activity = result.actId;
+  row.score = result.scoreWpm;
+  row.accuracy = result.accuracy;
+  row.averageAccuracy = result.avgAcc;
+  row.averageSpeed = result.avgWpm;
+  row.finalAccuracy = result.postAcc;
+  row.finalSpeed = result.postWpm;
+  row.combinedScore = Combine(row);
+  row.studentId = joined.student.id;
+  row.errorId = result.errorId;
+  row.resultId = result.id;
+  return row;
+}
+
+SReportRows ProgressReports::Load(const char* tag, const std::optional<SString>& filter,
+                                  int limitText, const Merge& merge) {
+  SReportRows rows;
+  if (!filter || classId_ == 0) return rows;
+  ReadWeights();
+  STPWDBRelationQuery& query = database_.GetJoinedResults();
+  query.SetTag(tag);
+  query.SetQuery(SString("CLASSID=") + std::to_string(classId_) + *filter +
+                 " .AND. .NOT.DELETED()");
+  const SOpenQuery open(query, SOpenQuery::kRead);
+  for (bool isOnRow = bool(open); isOnRow && !query.Eof(); isOnRow = query.Skip(1)) {
+    SixStringRecord row = MakeRow();
+    if (!merge(&row, rows.empty() ? nullptr : &rows.back())) continue;
+    if (rows.size() == kResultRowLimit) break;
+    rows.push_back(std::move(row));
+  }
+  if (rows.size() == kResultRowLimit && limitText != 0) {
+    SString text;
+    text.FormatArgs(SString::FromTable(limitText), std::to_string(kResultRowLimit));
+    database_.GetHost().Announce(text);
+  }
+  return rows;
+}
+
+// --- Reports
+
+SReportRows ProgressReports::QueryMissionClassResults() {
+  return Load("StuIDTag", And("ACTID", "=", kMissionCompleted),
+              database_.GetHost().texts.onlyFirstRows,
+              [](SixStringRecord* row, SixStringRecord* last) {
+                if (!last || !IsSameStudent(*row, *last)) return true;
+                last->mission = std::max(last->mission, row->mission);
+                return false;
+              });
+}
+
+SReportRows ProgressReports::QueryLessonResults() {
+  std::optional<SString> filter = GetStudentFilter(selection_.student);
+  if (filter) *filter += And("ACTID", "=", kLesson);
+  return Load("StuIDTag", filter, database_.GetHost().texts.onlyFirstRows,
+              [](SixStringRecord* row, SixStringRecord* last) {
+                row->number = last ? last->number + 1 : 1;
+                return true;
+              });
+}
+
+SReportRows ProgressReports::QueryCurrentStudentResults(bool onlyWithStudent) {
+  if (onlyWithStudent && !selection_.student) return {};
+  return Load("StuMsIDTag", GetStudentFilter(selection_.student),
+              database_.GetHost().texts.onlyFirstRows,
+              [](SixStringRecord* row, SixStringRecord* last) {
+                FillSummary(row);
+                if (!last || !IsSameMission(*row, *last)) return true;
+                MergeSummary(*row, last);
+                return false;
+              });
+}
+
+SReportRows ProgressReports::QueryActivityResults(std::optional<SActivity> activity,
+                                                  SActivityReport kind) {
+  std::optional<SString> filter = GetStudentFilter(selection_.student);
+  if (filter && activity) *filter += And("ACTID", "=", *activity);
+  const SString noDate = SString::FromTable(database_.GetHost().texts.noDate);
+  int64_t count = 0, scores = 0, accuracies = 0;
+
+  return Load("StuMsAcTag", filter, database_.GetHost().texts.onlyFirstRows,
+              [&](SixStringRecord* row, SixStringRecord* last) {
+                if (row->activity == kLesson || row->activity == kMissionCompleted ||
+                    row->activity == kJournal) {
+                  return false;
+                }
+                const bool isNew =
+                    !last || !IsSameMission(*row, *last) || row->activity != last->activity;
+                if (kind == SActivityReport::kAll) return true;
+                if (kind == SActivityReport::kBest) {
+                  if (!isNew && row->combinedScore > last->combinedScore) *last = *row;
+                  return isNew;
+                }
+                if (isNew) {
+                  row->date = noDate;
+                  count = scores = accuracies = 0;
+                }
+                ++count;
+                scores += row->score;
+                accuracies += row->accuracy;
+                if (isNew) return true;
+                last->score = static_cast<int16_t>(scores / count);
+                if (row->activity == kDareZovez) {
+                  last->accuracy = static_cast<int16_t>(accuracies / count);
+                }
+                last->combinedScore = Combine(*last);
+                return false;
+              });
+}
+
+std::optional<SDErrorDob> ProgressReports::FindErrorStatistics(uint32_t errorId) {
+  if (!database_.OpenDatabase()) return std::nullopt;
+  STPWDBErrorQuery& errors = database_.GetErrors();
+  const SOpenQuery open(errors, SOpenQuery::kRead);
+  errors.example.id = errorId;
+  if (!open || !errors.FindBy("IDTag")) return std::nullopt;
+  return errors.row.errorDob;
+}
+
+// --- Deleting
+
+SReportRows ProgressReports::QueryMaintenanceResults(const SResultSelection& selection,
+                                                     bool quiet) {
+  const SDatabaseTexts& texts = database_.GetHost().texts;
+  std::optional<SString> filter = GetStudentFilter(selection.student);
+  if (filter && selection.firstMission >= 0) {
+    *filter += And("MISSIONNO", ">=", selection.firstMission);
+    *filter += And("MISSIONNO", "<=", selection.lastMission);
+  }
+  if (filter && selection.dates == SDateRange::kOnOrBefore) {
+    *filter += AndDate("<=", selection.firstDate, texts);
+  } else if (filter && selection.dates != SDateRange::kAny) {
+    *filter += AndDate(">=", selection.firstDate, texts);
+    if (selection.dates == SDateRange::kBetween)
+      *filter += AndDate("<=", selection.lastDate, texts);
+  }
+  const SReportRows rows = Load("StuIDTag", filter, quiet ? 0 : texts.onlyFirstOfSelection,
+                                [](SixStringRecord* row, SixStringRecord* last) {
+                                  row->number = last ? last->number + 1 : 1;
+                                  return true;
+                                });
+  listedIds_.clear();
+  for (const SixStringRecord& row : rows) listedIds_.push_back(row.resultId);
+  return rows;
+}
+
+bool ProgressReports::DeleteSelectedResults(bool reopen) {
+  if (listedIds_.empty()) return true;
+  if (!database_.OpenDatabase()) return false;
+  {
+    STPWDBMasterResQuery& results = database_.GetResults();
+    const SOpenQuery openResults(results, SOpenQuery::kLocked);
+    const SOpenQuery openErrors(database_.GetErrors(), SOpenQuery::kRead);
+    if (!openResults || !openErrors) return false;
+    for (const uint32_t id : listedIds_) {
+      results.example.id = id;
+      if (results.FindBy("IDTag") && !database_.DeleteResult()) return false;
+    }
+  }
+  listedIds_.clear();
+  // The rows are gone from all reports already; packing only makes the files smaller.
+  database_.PackAndReindexDatabase(reopen);
+  return true;
+}

@@ -1,0 +1,128 @@
+// What the reports show of the results.
+//
+//   reports.SetSelection({classLogin, student});
+//   if (reports.SelectClassInDatabase(true) && reports.SelectStudentsInDatabase(true)) ...
+//   for (const SixStringRecord& row : reports.QueryLessonResults()) ...
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "data/database/dates.h"
+#include "data/database/progress_database.h"
+#include "data/objects/activities.h"
+
+// One row of a report. -1 stands for no value.
+struct SixStringRecord {
+  uint32_t number = 0;  // counts the rows of reports that show every result
+  SString firstName;
+  SString lastName;
+  SString className;
+  SString date;  // YYYYMMDD; may be empty, or the text for no date
+  int16_t mission = 0;
+  int16_t activity = -1;
+  int16_t score = -1;  // or speed
+  int16_t accuracy = -1;
+  int16_t averageAccuracy = -1;
+  int16_t averageSpeed = -1;
+  int16_t finalAccuracy = -1;
+  int16_t finalSpeed = -1;
+  double combinedScore = -1;  // accuracy and speed, weighted
+
+  // The best of a mission, for the mission summary.
+  int16_t lessonAccuracy = -1;
+  int16_t lessonSpeed = -1;
+  int16_t zivAdavevi = -1;
+  int16_t zidoviduziDadeva = -1;
+  int16_t rodururu = -1;
+  int16_t dareZovezAccuracy = -1;
+  int16_t dareZovezSpeed = -1;
+  int16_t dareZovezCombined = -1;
+  int16_t radeduvezOrididu = -1;
+  int16_t journal = -1;
+
+  uint32_t studentId = 0;
+  uint32_t errorId = 0;
+  uint32_t resultId = 0;
+};
+using SReportRows = std::vector<SixStringRecord>;
+
+// Whom the reports are about.
+struct SReportSelection {
+  SLoginNameObj classLogin = MakeDefaultClassLogin();
+  std::optional<SLoginNameObj> student;  // none: the whole class
+};
+
+enum class SActivityReport { kAll = 0, kAverages = 1, kBest = 2 };
+
+// Which results are to be deleted.
+struct SResultSelection {
+  std::optional<SLoginNameObj> student;  // none: all
+  int firstMission = -1;                 // -1: all
+  int lastMission = -1;
+  SDateRange dates = SDateRange::kAny;
+  SString firstDate;  // as people write it
+  SString lastDate;   // of a range between two
+};
+
+class ProgressReports {
+ public:
+  static constexpr size_t kResultRowLimit = 10000;
+
+  // The preference file holds the weights of accuracy and speed, in percent, under [Formula].
+  ProgressReports(SProgressDatabase& database, const SFileSpec& formulaFile)
+      : database_(database), formulaFile_(formulaFile) {}
+
+  void SetSelection(const SReportSelection& selection) { selection_ = selection; }
+  const SReportSelection& GetSelection() const { return selection_; }
+
+  // Both find the selected class in the database; false when it has no results yet. With `sync`
+  // they first bring the rows of the classes, or of the students of this class, in line with the
+  // user store.
+  bool SelectClassInDatabase(bool sync);
+  bool SelectStudentsInDatabase(bool sync);
+
+  // --- The reports. Each has at most kResultRowLimit rows, and tells the user when that is
+  // reached. Somebody who is selected but has no results gets an empty report, not that of his
+  // class.
+
+  // For each student the highest mission that he completed.
+  SReportRows QueryMissionClassResults();
+  SReportRows QueryLessonResults();
+  // Of the activities that have scores of their own; all of them, or one.
+  SReportRows QueryActivityResults(std::optional<SActivity> activity, SActivityReport kind);
+  // For each student and mission the best of everything.
+  SReportRows QueryCurrentStudentResults(bool onlyWithStudent);
+  // The errors by key that belong to a lesson.
+  std::optional<SDErrorDob> FindErrorStatistics(uint32_t errorId);
+
+  // --- Deleting. What was listed last is deleted; more may match the selection than is ever
+  // listed.
+  SReportRows QueryMaintenanceResults(const SResultSelection& selection, bool quiet);
+  bool DeleteSelectedResults(bool reopen);
+
+ private:
+  struct Weights {
+    double accuracy = 0.5;
+    double speed = 0.5;
+  };
+
+  // Gets each row, and the last one of the report so far or null. Answers whether the row is to be
+  // added; otherwise it has taken from it what it wanted.
+  using Merge = std::function<bool(SixStringRecord* row, SixStringRecord* last)>;
+
+  std::optional<SString> GetStudentFilter(const std::optional<SLoginNameObj>& student);
+  SReportRows Load(const char* tag, const std::optional<SString>& filter, int limitText,
+                   const Merge& merge);
+  SixStringRecord MakeRow() const;
+  void ReadWeights();
+  double Combine(const SixStringRecord& row) const;
+
+  SProgressDatabase& database_;
+  SFileSpec formulaFile_;
+  SReportSelection selection_;
+  uint32_t classId_ = 0;
+  Weights weights_;
+  std::vector<uint32_t> listedIds_;
+};

@@ -1,0 +1,68 @@
+#include "data/database/result_recorder.h"
+
+#include "data/database/dates.h"
+#include "data/database/roster_rows.h"
+
+bool ResultRecorder::RecordActivityResult(const SLoginNameObj& classLogin,
+                                          const SLoginNameObj& student,
+                                          const SActivityResult& result, const SDErrorDob* errors) {
+  return AppendResult(classLogin.GetDisplayName(), student, tables::Today(), result, errors);
+}
+
+bool ResultRecorder::RecordImportedResult(const SString& className, const SLoginNameObj& student,
+                                          const SString& activityName, const SString& date,
+                                          SActivityResult result) {
+  const SDatabaseTexts& texts = database_.GetHost().texts;
+  int activity = 0;
+  while (SString::FromTable(texts.activityNames[activity]).Compare(activityName) != 0) {
+    if (++activity == std::ssize(texts.activityNames)) return false;
+  }
+  result.activity = static_cast<SActivity>(activity);
+
+  // Speed is measured only from this mission on.
+  constexpr int kFirstMissionWithSpeed = 7;
+  if (result.activity == kLesson && result.mission < kFirstMissionWithSpeed) {
+    result.scoreWpm = result.avgWpm = result.postWpm = -1;
+  }
+  // Old data write "1/1/4" for no date.
+  const SString day = date.Compare("1/1/4") == 0 ? SString() : ToDbDate(date, texts);
+  const SDErrorDob noErrors;
+  return AppendResult(className, student, tables::ToDay(day) != 0 ? day : tables::Today(), result,
+                      result.activity == kLesson ? &noErrors : nullptr);
+}
+
+// The number of the new row; 0 when there is none.
+uint32_t ResultRecorder::AppendErrors(const SDErrorDob& errors) {
+  STPWDBErrorQuery& query = database_.GetErrors();
+  const SOpenQuery open(query, SOpenQuery::kLocked);
+  if (!open) return 0;
+  query.added.errorDob.CopyFrom(errors);
+  return query.Append() ? query.row.id : 0;
+}
+
+bool ResultRecorder::AppendResult(const SString& className, const SLoginNameObj& student,
+                                  const SString& date, const SActivityResult& result,
+                                  const SDErrorDob* errors) {
+  if (!database_.OpenDatabase()) return false;
+  RosterRows roster(database_);
+  STPWDBMasterResQuery& results = database_.GetResults();
+  SDBMasterResDob& added = results.added;
+  added.teacherId = roster.FindOrAddTeacher(roster.GetTeacherName());
+  added.classId = roster.FindOrAddClass(added.teacherId, className);
+  added.studentId = roster.FindOrAddStudent(added.classId, student.lastName, student.firstName);
+  if (added.studentId == 0) return false;
+
+  // The errors come first, since the result names their row.
+  added.errorId = errors ? AppendErrors(*errors) : 0;
+  added.missionNo = result.mission;
+  added.dateStamp = date;
+  added.actId = result.activity;
+  added.scoreWpm = result.scoreWpm;
+  added.accuracy = result.accuracy;
+  added.avgWpm = result.avgWpm;
+  added.avgAcc = result.avgAcc;
+  added.postWpm = result.postWpm;
+  added.postAcc = result.postAcc;
+  const SOpenQuery open(results, SOpenQuery::kLocked);
+  return open && results.Append();
+}

@@ -1,0 +1,177 @@
+#include "data/database/progress_database.h"
+
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <random>
+
+#include "framework/foundation/pref_file.h"
+#include "tests/data/database/database_fixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class ProgressDatabaseTest : public DatabaseTest {
+ protected:
+  const SLoginNameObj class_ = Class("3a");
+  const SLoginNameObj ann_ = Student(class_, "Ann", "Lee");
+};
+
+TEST_F(ProgressDatabaseTest, IsThereWhenItIsNeeded) {
+  EXPECT_TRUE(database_.OpenDatabase());
+  EXPECT_TRUE(host_.questions.empty());
+  EXPECT_EQ(host_.busy, 0);
+  EXPECT_FALSE(std::filesystem::exists(DatabaseFile("db.ini")));
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+
+  // Recording opens it by itself.
+  database_.CloseDatabase();
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 21));
+  EXPECT_EQ(Count(database_.GetResults()), 2);
+
+  // Lost tags come back.
+  database_.CloseDatabase();
+  for (const char* name : {"MASTERRS.cdx", "STUDENT.cdx"}) {
+    ASSERT_TRUE(std::filesystem::remove(DatabaseFile(name)));
+  }
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 22));
+  EXPECT_EQ(Count(database_.GetResults()), 3);
+  EXPECT_EQ(Count(database_.GetStudents()), 1);
+}
+
+TEST_F(ProgressDatabaseTest, AnotherProgramKeepsItsResults) {
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+  TestDatabaseHost host;
+  SProgressDatabase other(store_, host);
+  EXPECT_FALSE(other.OpenDatabase());
+  EXPECT_THAT(host.questions, ElementsAre(SDatabaseQuestion::kRetryOpen));
+
+  // Trying again works as soon as the database is free.
+  host.answers = {true};
+  host.onQuestion = [this] { database_.CloseDatabase(); };
+  EXPECT_TRUE(other.OpenDatabase());
+  EXPECT_EQ(other.GetResults().Open() ? other.GetResults().RecordCount() : 0, 1);
+}
+
+TEST_F(ProgressDatabaseTest, AnInterruptedCreationIsFinished) {
+  ASSERT_TRUE(database_.OpenDatabase());
+  database_.CloseDatabase();
+  for (const char* name : {"MASTERRS", "ERROR"}) {
+    for (const char* extension : {".dbf", ".cdx", ".fpt"}) {
+      std::filesystem::remove(DatabaseFile((std::string(name) + extension).c_str()));
+    }
+  }
+  EXPECT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+
+  // But a table that is missing among others with rows is a loss that nobody should write over.
+  database_.CloseDatabase();
+  std::filesystem::remove(DatabaseFile("STUDENT.dbf"));
+  EXPECT_FALSE(database_.OpenDatabase());
+  EXPECT_FALSE(std::filesystem::exists(DatabaseFile("STUDENT.dbf")));
+}
+
+TEST_F(ProgressDatabaseTest, OptimisingKeepsWhatCounts) {
+  for (int i = 0; i < 20; ++i) ASSERT_TRUE(Record(class_, ann_, kLesson, 1, i));
+  {
+    const SOpenQuery results(database_.GetResults(), SOpenQuery::kLocked);
+    const SOpenQuery errors(database_.GetErrors(), SOpenQuery::kLocked);
+    for (int i = 0; i < 15; ++i)
+      ASSERT_TRUE(database_.GetResults().Top() && database_.DeleteResult());
+  }
+  host_.answers = {true};
+  database_.OptimizeDatabase();
+  EXPECT_THAT(host_.announced, IsEmpty());
+  EXPECT_EQ(Count(database_.GetResults()), 5);
+  EXPECT_EQ(Count(database_.GetErrors()), 5);
+  const SOpenQuery results(database_.GetResults(), SOpenQuery::kRead);
+  EXPECT_EQ(database_.GetResults().RecordCount(), 5);
+  ASSERT_TRUE(database_.GetResults().Top());
+  EXPECT_EQ(database_.GetResults().row.scoreWpm, 15);
+  EXPECT_EQ(database_.GetResults().row.errorId, 16u);
+}
+
+// The network edition: several computers at the same tables, and teachers with classes of their
+// own.
+class SharedDatabaseTest : public DatabaseTest {
+ protected:
+  SharedDatabaseTest() : DatabaseTest(4) {}
+};
+
+TEST_F(SharedDatabaseTest, IsUsedBySeveral) {
+  const SLoginNameObj classLogin = Class("3a");
+  const SLoginNameObj ann = Student(classLogin, "Ann", "Lee");
+  ASSERT_TRUE(Record(classLogin, ann, kLesson, 1, 20));
+  TestDatabaseHost host;
+  SProgressDatabase other(store_, host);
+  ASSERT_TRUE(other.OpenDatabase());
+  SActivityResult result;
+  ASSERT_TRUE(ResultRecorder(other).RecordActivityResult(classLogin, ann, result));
+  EXPECT_EQ(Count(database_.GetResults()), 2);
+  EXPECT_EQ(Count(database_.GetStudents()), 1);
+  EXPECT_EQ(Count(*database_.GetTeachers()), 1);
+
+  // Packing needs the tables alone.
+  host_.answers = {true};
+  database_.OptimizeDatabase();
+  EXPECT_EQ(host_.announced.size(), 1u);
+  EXPECT_EQ(Count(database_.GetResults()), 2);
+  other.CloseDatabase();
+  host_.answers = {true};
+  database_.OptimizeDatabase();
+  EXPECT_EQ(host_.announced.size(), 1u);
+  SString packDate;
+  EXPECT_TRUE(SPrefFile(SFileSpec(SString(DatabaseFile("db.ini"))))
+                  .GetValue("GENERAL", "PackDate", &packDate));
+  EXPECT_FALSE(packDate.IsEmpty());
+}
+
+// A program records lessons and reports each one that is safe; it is killed at some moment.
+TEST_F(ProgressDatabaseTest, WhatWasRecordedSurvivesTheProgram) {
+  host::SetClock(nullptr);
+  std::mt19937 random(3);
+  int expected = 0;
+  for (int round = 0; round < 150; ++round) {
+    SCOPED_TRACE(round);
+    int reports[2];
+    ASSERT_EQ(pipe(reports), 0);
+    const pid_t child = fork();
+    if (child == 0) {
+      while (Record(class_, ann_, kLesson, 1, 20)) {
+        if (write(reports[1], "x", 1) != 1) break;
+      }
+      _exit(1);
+    }
+    close(reports[1]);
+    char buffer[4096];
+    int reported = static_cast<int>(read(reports[0], buffer, 1));
+    usleep(random() % 2000);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    for (ssize_t more; (more = read(reports[0], buffer, sizeof buffer)) > 0;) {
+      reported += static_cast<int>(more);
+    }
+    close(reports[0]);
+    ASSERT_GT(reported, 0);
+
+    ASSERT_TRUE(database_.OpenDatabase());
+    const int results = Count(database_.GetResults());
+    ASSERT_GE(results, expected + reported);
+    ASSERT_LE(results, expected + reported + 1);
+    ASSERT_EQ(Count(database_.GetStudents()), 1);
+    expected = results;
+    // Every result has its errors.
+    if (round % 10 == 0) {
+      const SOpenQuery open(database_.GetResults(), SOpenQuery::kRead);
+      ASSERT_TRUE(database_.GetResults().ForEachRow([this](const SDBMasterResDob& row) {
+        return reports_.FindErrorStatistics(row.errorId).has_value();
+      }));
+    }
+    database_.CloseDatabase();
+  }
+  EXPECT_TRUE(host_.questions.empty());
+}
+
+}  // namespace

@@ -1,0 +1,97 @@
+#include "data/database/roster_rows.h"
+
+#include "tests/data/database/database_fixture.h"
+
+namespace {
+
+// Two classes; Ann and Bob of the first have two lessons each.
+class RosterRowsTest : public DatabaseTest {
+ protected:
+  void SetUp() override {
+    for (const SLoginNameObj& student : {ann_, bob_}) {
+      for (int i = 0; i < 2; ++i) ASSERT_TRUE(Record(class_, student, kLesson, 1, 20));
+    }
+  }
+  // How many lessons the report of that student shows after the lists were mirrored.
+  int Lessons(const SLoginNameObj& classLogin, const SLoginNameObj& student) {
+    reports_.SetSelection({classLogin, student});
+    if (!reports_.SelectClassInDatabase(true) || !reports_.SelectStudentsInDatabase(true))
+      return -1;
+    return static_cast<int>(reports_.QueryLessonResults().size());
+  }
+
+  const SLoginNameObj class_ = Class("3a");
+  const SLoginNameObj other_ = Class("3b");
+  const SLoginNameObj ann_ = Student(class_, "Ann", "Lee");
+  const SLoginNameObj bob_ = Student(class_, "Bob", "");
+};
+
+TEST_F(RosterRowsTest, WhoLeavesTakesHisResultsAlong) {
+  EXPECT_EQ(Lessons(class_, ann_), 2);
+  SLoginNameObj bob = bob_;
+  ASSERT_TRUE(store_.DeleteStudent(class_, bob, nullptr));
+  EXPECT_EQ(Lessons(class_, ann_), 2);
+  EXPECT_EQ(Count(database_.GetResults()), 2);
+  EXPECT_EQ(Count(database_.GetErrors()), 2);
+  EXPECT_EQ(Count(database_.GetStudents()), 1);
+
+  ASSERT_TRUE(Record(other_, ann_, kLesson, 1, 20));
+  ASSERT_TRUE(store_.DeleteClass(class_, nullptr));
+  EXPECT_EQ(Lessons(other_, ann_), 0);  // she isn't in that list
+  EXPECT_EQ(Count(database_.GetResults()), 0);
+}
+
+TEST_F(RosterRowsTest, ChangesOfTheRosterKeepTheResults) {
+  SLoginNameObj ann = ann_;
+  ASSERT_TRUE(store_.RenameStudent(class_, ann, nullptr, "Anna", "Lee"));
+  ann.firstName = "Anna";
+  EXPECT_EQ(Lessons(class_, ann), 2);
+  SLoginNameObj renamed = class_;
+  ASSERT_TRUE(store_.RenameClass(class_, nullptr, "3A"));  // only the case
+  ASSERT_TRUE(store_.RenameClass(class_, nullptr, "4a"));
+  renamed.firstName = "4a";
+  EXPECT_EQ(Lessons(renamed, ann), 2);
+  ASSERT_TRUE(store_.MoveStudentToClass(renamed, other_, ann, nullptr));
+  EXPECT_EQ(Lessons(other_, ann), 2);
+  EXPECT_EQ(Lessons(renamed, bob_), 2);
+  EXPECT_EQ(Count(database_.GetStudents()), 2);
+}
+
+// A row whose owner has left, but which no report has removed yet, must not stand in the way.
+TEST_F(RosterRowsTest, NewcomersDoNotMeetOldRows) {
+  const SLoginNameObj former = Student(other_, "Ann", "Lee");
+  ASSERT_TRUE(Record(other_, former, kLesson, 1, 99));
+  ASSERT_TRUE(store_.DeleteStudent(other_, former, nullptr));
+  ASSERT_TRUE(store_.MoveStudentToClass(class_, other_, ann_, nullptr));
+  EXPECT_EQ(Lessons(other_, ann_), 2);
+
+  ASSERT_TRUE(store_.DeleteClass(other_, nullptr));
+  ASSERT_TRUE(store_.RenameClass(class_, nullptr, "3b"));
+  EXPECT_EQ(Lessons({"3b", "", class_.folderName}, bob_), 2);
+  EXPECT_EQ(Count(database_.GetClasses()), 2);  // with "Default"
+}
+
+TEST_F(RosterRowsTest, AListThatCannotBeReadDeletesNothing) {
+  reports_.SetSelection({class_, ann_});
+  ASSERT_TRUE(reports_.SelectClassInDatabase(true));
+  SSharedFileLock lock(store_);
+  host::File index;
+  ASSERT_EQ(index.Open(folder_ + "Classes.tpw/index.orb", host::File::Mode::kWrite),
+            host::FileError::kNone);
+  reports_.SelectClassInDatabase(true);
+  index.Close();
+  EXPECT_EQ(Count(database_.GetClasses()), 3);
+  EXPECT_EQ(Count(database_.GetResults()), 4);
+}
+
+TEST_F(RosterRowsTest, LongNamesStayApartFromOthers) {
+  const std::string first(50, 'x');
+  const SLoginNameObj one = Student(class_, first.c_str(), "One");
+  const SLoginNameObj two = Student(class_, first.c_str(), "Two");
+  ASSERT_TRUE(Record(class_, one, kLesson, 1, 20));
+  ASSERT_TRUE(Record(class_, two, kLesson, 1, 20));
+  EXPECT_EQ(Lessons(class_, one), 1);
+  EXPECT_EQ(Lessons(class_, two), 1);
+}
+
+}  // namespace
