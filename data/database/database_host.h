@@ -32,20 +32,20 @@ struct SDatabaseTexts {
   int noDate = 20943;
 
   static SDatabaseTexts OfImporter() {
-    return {{20405, 20406, 20400, 20407, 20401, 20402, 20404, 20403},
-            20408,
-            20414,
-            20424,
-            20426,
-            20410,
-            20411,
-            20412,
-            20420,
-            20421,
-            20415,
-            20416,
-            {20417, 20418, 20419},
-            20428};
+    return {.activityNames = {20405, 20406, 20400, 20407, 20401, 20402, 20404, 20403},
+            .cannotOpen = 20408,
+            .cannotReopen = 20414,
+            .isLocked = 20424,
+            .askOptimize = 20426,
+            .leaveOtherCopies = 20410,
+            .cannotOptimize = 20411,
+            .cannotReindex = 20412,
+            .onlyFirstRows = 20420,
+            .onlyFirstOfSelection = 20421,
+            .dateOrder = 20415,
+            .dateSeparator = 20416,
+            .dateKinds = {20417, 20418, 20419},
+            .noDate = 20428};
   }
 };
 

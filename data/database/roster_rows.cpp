@@ -129,14 +129,16 @@ uint32_t RosterRows::FindOrAddStudent(uint32_t classId, const SString& lastName,
 
 // --- Mirroring. Each row takes the entry of its name out of the list, and goes when there is none;
 // what is left in the list gets new rows.
+//
+// The table is locked before the list is read: somebody whom another computer adds in between would
+// have a row, but no entry.
 
 bool RosterRows::SyncTeacherRows() {
-  SLoginList list;
-  if (!database_.GetTeachers() || !database_.GetStore().ReadTeacherList(&list) || list.empty()) {
-    return false;
-  }
+  if (!database_.GetTeachers()) return false;
   const SOpenQuery open(*database_.GetTeachers(), SOpenQuery::kLocked);
-  const bool isDone = open && database_.GetTeachers()->ForEachRow([&](const SDBTeacherDob& row) {
+  SLoginList list;
+  if (!open || !database_.GetStore().ReadTeacherList(&list) || list.empty()) return false;
+  const bool isDone = database_.GetTeachers()->ForEachRow([&](const SDBTeacherDob& row) {
     return TakeByName(&list, GetRowName(row), GetGroupName) || DeleteTeacherRows();
   });
   return isDone && std::all_of(list.begin(), list.end(), [this](const SLoginNameObj& login) {
@@ -145,11 +147,11 @@ bool RosterRows::SyncTeacherRows() {
 }
 
 bool RosterRows::SyncClassRows(uint32_t teacherId) {
+  const SOpenQuery open(database_.GetClasses(), SOpenQuery::kLocked);
   // There is always a class, so an empty list is one that couldn't be read.
   SLoginList list;
-  if (!database_.GetStore().ReadClassList(&list) || list.empty()) return false;
-  const SOpenQuery open(database_.GetClasses(), SOpenQuery::kLocked);
-  const bool isDone = open && database_.GetClasses().ForEachRow([&](const SDBClassDob& row) {
+  if (!open || !database_.GetStore().ReadClassList(&list) || list.empty()) return false;
+  const bool isDone = database_.GetClasses().ForEachRow([&](const SDBClassDob& row) {
     if (database_.GetTeachers() && row.teacherId != teacherId) return true;
     return TakeByName(&list, GetRowName(row), GetGroupName) || DeleteClassRows();
   });
@@ -159,14 +161,19 @@ bool RosterRows::SyncClassRows(uint32_t teacherId) {
 }
 
 bool RosterRows::SyncStudentRows(const SLoginNameObj& classLogin, uint32_t classId) {
+  const SOpenQuery open(database_.GetStudents(), SOpenQuery::kLocked);
   SLoginList list;
-  if (classLogin.folderName.IsEmpty() || !database_.GetStore().ReadStudentList(&list, classLogin)) {
+  if (!open || classLogin.folderName.IsEmpty() ||
+      !database_.GetStore().ReadStudentList(&list, classLogin)) {
     return false;
   }
-  const SOpenQuery open(database_.GetStudents(), SOpenQuery::kLocked);
-  const bool isDone = open && database_.GetStudents().ForEachRow([&](const SDBStudentDob& row) {
+  const bool isDone = database_.GetStudents().ForEachRow([&](const SDBStudentDob& row) {
     if (row.classId != classId) return true;
     return TakeByName(&list, GetRowName(row), GetStudentName) || DeleteStudentRows();
+  });
+  // Reports list students in the order of their numbers, so who is new gets his by the alphabet.
+  std::stable_sort(list.begin(), list.end(), [](const SLoginNameObj& a, const SLoginNameObj& b) {
+    return a.GetDisplayName().CompareNoCase(b.GetDisplayName()) < 0;
   });
   return isDone && std::all_of(list.begin(), list.end(), [&](const SLoginNameObj& login) {
            return FindOrAddStudent(classId, login.lastName, login.firstName) != 0;

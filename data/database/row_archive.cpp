@@ -149,7 +149,7 @@ bool STableRowArchive::Transfer(const char* key, SString& value) {
       }
       const std::string& memo = field_->GetMemo();
       const size_t end = memo.find('\0', position_);
-      if (end == std::string::npos) return false;
+      if (end >= kLongestMemo) return false;  // or there is none
       value = std::string_view(memo).substr(position_, end - position_);
       position_ = static_cast<uint16_t>(end + 1);
       return true;

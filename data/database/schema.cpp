@@ -111,10 +111,11 @@ STPWDBRelationQuery::STPWDBRelationQuery(STPWDBConnection& connection)
 }
 
 SOpenQuery::SOpenQuery(IDBQuery& query, Access access)
-    : query_(query), wasOpen_(query.IsOpen()), isGood_(query.Open()) {
+    : query_(query), wasOpen_(query.IsOpen()), wasLocked_(query.IsLocked()), isGood_(query.Open()) {
   isGood_ = isGood_ && (access == kRead || query.LockAll());
 }
 
 SOpenQuery::~SOpenQuery() {
+  if (!wasLocked_) query_.Unlock();
   if (!wasOpen_) query_.Close();
 }

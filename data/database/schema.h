@@ -102,5 +102,6 @@ class SOpenQuery {
  private:
   IDBQuery& query_;
   bool wasOpen_;
+  bool wasLocked_;
   bool isGood_;
 };

@@ -55,14 +55,12 @@ class Expression::Parser {
   }
 
   int Condition() {
-    if (++depth_ > kMaxDepth) return -1;
     int left = Term();
     while (left >= 0 && Take(".AND.")) {
       const int right = Term();
       if (TypeOf(left) != 'L' || TypeOf(right) != 'L') return -1;
       left = Add({Kind::kAnd, 'L', 1, left, right});
     }
-    --depth_;
     return left;
   }
 
@@ -89,12 +87,14 @@ class Expression::Parser {
   }
 
   int Sum() {
+    if (++depth_ > kMaxDepth) return -1;
     int left = Value();
     while (left >= 0 && Take("+")) {
       const int right = Value();
       if (TypeOf(left) != 'C' || TypeOf(right) != 'C') return -1;
       left = Add({Kind::kJoin, 'C', WidthOf(left) + WidthOf(right), left, right});
     }
+    --depth_;
     return left;
   }
 

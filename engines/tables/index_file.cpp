@@ -453,7 +453,7 @@ bool IndexFile::Rebuild(std::vector<Entries> tags) {
   pages_.clear();
   pageCount_ = 1;
   tableState_ = {};
-  changing_ = true;
+  changing_ = damaged_ = true;  // until all of it is written
   if (tags.size() != tags_.size() || !WriteHeader()) return false;
   for (size_t i = 0; i < tags.size(); ++i) {
     const int64_t start = int64_t{pageCount_} * kPageSize;

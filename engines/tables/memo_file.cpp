@@ -69,7 +69,9 @@ bool MemoFile::Read(uint32_t number, std::string* memo) const {
   const int64_t length = ToNumber(head + 4);
   if (length > file_.GetSize() - start - kMemoHead) return false;
   memo->resize(static_cast<size_t>(length));
-  return file_.ReadAt(start + kMemoHead, memo->data(), length) == length;
+  if (file_.ReadAt(start + kMemoHead, memo->data(), length) == length) return true;
+  memo->clear();
+  return false;
 }
 
 uint32_t MemoFile::Append(std::string_view memo) {

@@ -158,7 +158,10 @@ const std::vector<uint32_t>& Relation::FindMatches(Member& member) {
   const auto [known, isNew] = member.matches.try_emplace(key);
   if (!isNew) return known->second;
   if (member.tag == Table::kNoTag) {
-    known->second = {static_cast<uint32_t>(member.expression->ToNumber(parent))};
+    const double row = member.expression->ToNumber(parent);
+    if (row >= 1 && row <= member.table->GetRowCount()) {
+      known->second = {static_cast<uint32_t>(row)};
+    }
   } else {
     if (member.expression->GetType() == 'C') {
       key.resize(member.table->GetTagKey(member.tag).GetKeyWidth(), ' ');

@@ -60,13 +60,15 @@ Table::Memo& Table::GetMemo(const Column& column) {
   if (!memo.isLoaded) {
     memo = {};
     memo.isLoaded = true;
-    const double number =
-        ToNumber({row_.data() + column.offset, static_cast<size_t>(column.width)});
-    if (number >= 1 && number <= UINT32_MAX) {
-      memoFile_.Read(static_cast<uint32_t>(number), &memo.bytes);
-    }
+    ReadMemo(column, row_, &memo.bytes);
   }
   return memo;
+}
+
+// False when the row has none there.
+bool Table::ReadMemo(const Column& column, std::string_view row, std::string* memo) const {
+  const double number = ToNumber(row.substr(column.offset, column.width));
+  return number >= 1 && number <= UINT32_MAX && memoFile_.Read(static_cast<uint32_t>(number), memo);
 }
 
 // --- Rows in the file

@@ -56,8 +56,8 @@ class Field {
 
 class Table {
  public:
-  // Paths go without extension. Creating refuses when the table is there already, and leaves
-  // nothing behind when it fails; a tag file and memos without a table are replaced.
+  // Paths go without extension. Creating refuses when the table is there already, and leaves no
+  // table behind when it fails; a tag file and memos without a table are replaced.
   static bool Create(const std::string& path, const std::vector<Column>& columns,
                      const std::vector<TagSpec>& tags);
   // Null when there is no such table, when it is damaged, or when others have it open and either
@@ -70,7 +70,6 @@ class Table {
   static bool RepairCount(const std::string& path);
 
   const std::string& GetName() const { return name_; }
-  bool IsAlone() const { return alone_; }
 
   const std::vector<Column>& GetColumns() const { return columns_; }
   // In the order of the file; null when there is none. Fields live as long as the table.
@@ -80,9 +79,8 @@ class Table {
   // --- Tags
   // False when the file with the tags is missing or isn't one of ours.
   bool OpenTags();
-  // Makes a new file with these tags, whatever was there.
+  // Makes a new file with these tags, whatever was there. False while others use the table.
   bool CreateTags(const std::vector<TagSpec>& tags);
-  bool RebuildTags();
   void CloseTags();
 
   static constexpr int kNoTag = -1;  // rows in the order in which they were appended
@@ -187,8 +185,8 @@ class Table {
   bool ReadHeader();
   bool OpenMemos();
   bool FinishPack();
-  void RepairEnd();
-  bool WhileAlone(const std::function<void()>& work);
+  bool RepairEnd();
+  bool WhileAlone(const std::function<bool()>& work);
   bool WaitForLock(int64_t position, bool alone);
   bool Lock(int64_t position, int64_t count) {
     return alone_ || file_.LockRange(position, count, true);
@@ -214,6 +212,7 @@ class Table {
   bool Load(uint32_t row);
   bool LoadEnd();
   bool WriteRow(uint32_t row, bool isNew);
+  bool ReadMemo(const Column& column, std::string_view row, std::string* memo) const;
   bool WriteMemos();
   bool WriteCount(uint32_t count);
   bool FlushToDisk();

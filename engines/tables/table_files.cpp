@@ -134,7 +134,7 @@ std::unique_ptr<Table> Table::Open(const std::string& path, bool alone) {
   table->alone_ = alone;
   if (table->file_.Open(path + ".dbf", table->GetMode()) != host::FileError::kNone ||
       !table->ReadHeader() || !table->OpenMemos() ||
-      !table->WhileAlone([&table] { table->RepairEnd(); })) {
+      !table->WhileAlone([&table] { return table->RepairEnd(); })) {
     return nullptr;
   }
   table->LoadEnd();
@@ -166,19 +166,22 @@ bool Table::ReadHeader() {
 }
 
 // Brings the end of the file in order after a program was killed or the power failed. The length of
-// the file decides how many rows there are.
-void Table::RepairEnd() {
+// the file decides how many rows there are. False when it can't be read: nothing is cut off then.
+bool Table::RepairEnd() {
   const int64_t size = file_.GetSize();
   uint32_t count = static_cast<uint32_t>((size - headerLength_) / rowLength_);
-  char mark = 0;
-  // A row that never reached the disk is full of zeros.
-  while (count > 0 && (file_.ReadAt(GetOffset(count), &mark, 1) != 1 || mark == 0)) --count;
+  for (; count > 0; --count) {
+    char mark;
+    if (file_.ReadAt(GetOffset(count), &mark, 1) != 1) return false;
+    if (mark != 0) break;  // a row that never reached the disk is full of zeros
+  }
   const int64_t end = GetOffset(count + 1);
   if (size > end + 1) file_.SetSize(end);
   rowCount_ = count;
   uint32_t stored = 0;
   file_.ReadAt(kCountPosition, &stored, sizeof stored);
   if (stored != count) WriteCount(count);
+  return true;
 }
 
 bool Table::RepairCount(const std::string& path) {
@@ -226,11 +229,12 @@ bool Table::Pack() {
     std::string bytes = old.substr(start, rowLength_);
     for (const Column& column : columns_) {
       if (column.type != 'M') continue;
-      const std::string_view place(bytes.data() + column.offset, column.width);
-      const uint32_t number = static_cast<uint32_t>(ToNumber(place));
-      if (number == 0 || !memoFile_.Read(number, &memo)) continue;
-      bytes.replace(column.offset, column.width,
-                    FormatNumber(MemoFile::AppendTo(&memos, memo), column.width, 0));
+      // The number of a memo that can't be read would mean another one from now on.
+      std::string number(column.width, ' ');
+      if (ReadMemo(column, bytes, &memo)) {
+        number = FormatNumber(MemoFile::AppendTo(&memos, memo), column.width, 0);
+      }
+      bytes.replace(column.offset, column.width, number);
     }
     rows += bytes;
     ++count;
@@ -269,13 +273,14 @@ bool Table::WaitForLock(int64_t position, bool alone) {
 }
 
 // Does the work if nobody else has the table open, and keeps newcomers out until it is done. False
-// only when the door can't be had.
-bool Table::WhileAlone(const std::function<void()>& work) {
+// when it fails, or when the door can't be had; true when others are there.
+bool Table::WhileAlone(const std::function<bool()>& work) {
   if (!WaitForLock(kDoorLock, true)) return false;
-  if (alone_ || file_.LockRange(kPresenceLock, 1, true)) work();
+  const bool isAlone = alone_ || file_.LockRange(kPresenceLock, 1, true);
+  const bool isDone = !isAlone || work();
   const bool isPresent = alone_ || file_.LockRange(kPresenceLock, 1, false);
   Unlock(kDoorLock, 1);
-  return isPresent;
+  return isDone && isPresent;
 }
 
 Table::Turn::Turn(Table& table, bool change) : table_(table), change_(change) {
@@ -314,23 +319,27 @@ IndexFile::TableState Table::GetState() const {
 bool Table::OpenTags() {
   CloseTags();
   index_ = std::make_unique<IndexFile>();
-  bool isGood = index_->Open(path_ + ".cdx", GetMode()) && ParseTags();
-  isGood = isGood && WhileAlone([this, &isGood] {
-             const bool fits = !index_->IsDamaged() && index_->GetTableState() == GetState();
-             isGood = fits || BuildTags();
-           });
+  const auto fitToRows = [this] {
+    return (!index_->IsDamaged() && index_->GetTableState() == GetState()) || BuildTags();
+  };
+  const bool isGood =
+      index_->Open(path_ + ".cdx", GetMode()) && ParseTags() && WhileAlone(fitToRows);
   if (!isGood) DropTags();
   return isGood;
 }
 
 bool Table::CreateTags(const std::vector<TagSpec>& tags) {
   CloseTags();
-  index_ = std::make_unique<IndexFile>();
-  // A new index counts as damaged, so that the first turn builds it.
-  const bool isGood =
-      index_->Create(path_ + ".cdx", tags, GetMode()) && ParseTags() && Turn(*this, true);
-  if (!isGood) DropTags();
-  return isGood;
+  // Others would go on with the old file, and nobody would find what the other one adds.
+  bool isMade = false;
+  WhileAlone([&] {
+    index_ = std::make_unique<IndexFile>();
+    // A new index counts as damaged, so that the first turn builds it.
+    isMade = index_->Create(path_ + ".cdx", tags, GetMode()) && ParseTags() && Turn(*this, true);
+    return isMade;
+  });
+  if (!isMade) DropTags();
+  return isMade;
 }
 
 bool Table::ParseTags() {
@@ -348,12 +357,6 @@ bool Table::ParseTags() {
     tags_.push_back(std::move(tag));
   }
   return true;
-}
-
-bool Table::RebuildTags() {
-  if (!index_ || !Flush()) return false;
-  const Turn turn(*this, true);
-  return turn && BuildTags();
 }
 
 bool Table::BuildTags() {
@@ -386,7 +389,8 @@ void Table::CloseTags() {
   WhileAlone([this] {
     const bool isChanged =
         index_->Begin(false) && index_->GetTableState() == IndexFile::TableState();
-    if (isChanged && !index_->IsDamaged() && FlushToDisk()) index_->SetTableState(GetState());
+    return !isChanged ||
+           (!index_->IsDamaged() && FlushToDisk() && index_->SetTableState(GetState()));
   });
   DropTags();
 }

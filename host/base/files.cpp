@@ -240,6 +240,13 @@ bool SetReadOnly(std::string_view anyPath, bool readOnly) {
   return chmod(path.c_str(), rights & 07777) == 0;
 }
 
+bool CanListFolder(std::string_view path) {
+  DIR* const stream = opendir(NativeFolderPath(FindPath(path)).c_str());
+  if (!stream) return false;
+  closedir(stream);
+  return true;
+}
+
 std::vector<FolderEntry> ListFolder(std::string_view path) {
   const std::string folder = NativeFolderPath(FindPath(path));
   std::vector<FolderEntry> entries;

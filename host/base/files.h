@@ -43,6 +43,9 @@ struct FolderEntry {
   std::string name;
   FileInfo info;
 };
+// Whether the path is a folder whose entries can be read now.
+bool CanListFolder(std::string_view path);
+
 // The entries of a folder but "." and "..", sorted by name without regard to case. Empty when the
 // folder can't be read. A name with a backslash is left out, since no path could lead to it.
 std::vector<FolderEntry> ListFolder(std::string_view path);

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "framework/foundation/dir_iterator.h"
+#include "host/base/files.h"
 #include "host/base/text.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
@@ -203,10 +204,11 @@ bool RemoveIndexEntry(const SFileSpec& folder, const SLoginNameObj& entry) {
   });
 }
 
-void ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index) {
+bool ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index) {
+  if (!host::CanListFolder(folder.GetPath().c_str())) return false;
   SLoginList renamed;
   ReadIndexFile(folder, index);
-  if (!MatchFolders(folder, &index->names, &renamed)) return;
+  if (!MatchFolders(folder, &index->names, &renamed)) return true;
   EditIndexFile(folder, [&](SIndexObj& stored) {
     renamed.clear();
     const bool changed = MatchFolders(folder, &stored.names, &renamed);
@@ -217,6 +219,7 @@ void ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index) {
     *index = stored;
     return changed;
   });
+  return true;
 }
 
 void ReadSyncedFileRecords(const SFileSpec& folder, const SString& extension,

@@ -44,8 +44,9 @@ bool EditIndexFile(const SFileSpec& folder, const std::function<bool(SIndexObj&)
 bool AddIndexEntry(const SFileSpec& folder, const SLoginNameObj& entry);
 bool RemoveIndexEntry(const SFileSpec& folder, const SLoginNameObj& entry);
 
-// Reads the index and brings its people in line with the folders on disk, also in the file.
-void ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index);
+// Reads the index and brings its people in line with the folders on disk, also in the file. False,
+// and nobody is dropped, when the folders can't be listed.
+bool ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index);
 // The same for the records of the files with one extension.
 void ReadSyncedFileRecords(const SFileSpec& folder, const SString& extension,
                            std::vector<SOurFileObj>* records);

@@ -181,7 +181,8 @@ bool SUserStore::ReadList(const SFileSpec& folder, SSharedFileLock::List kind, b
   indexLock.SetListTexts(kind);
   if (lock && !indexLock.Acquire()) return false;
   SIndexObj index;
-  if (verify || !ReadIndexFile(folder, &index)) ReadVerifiedIndex(folder, &index);
+  if ((verify || !ReadIndexFile(folder, &index)) && !ReadVerifiedIndex(folder, &index))
+    return false;
   *list = std::move(index.names);
   return true;
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <gmock/gmock.h>
-#include <stdlib.h>
 
 #include <deque>
 #include <filesystem>
@@ -14,6 +13,7 @@
 #include "data/database/result_recorder.h"
 #include "data/database/roster_rows.h"
 #include "host/base/clock.h"
+#include "tests/support/test_folder.h"
 
 class TestDatabaseHost : public SDatabaseHost {
  public:
@@ -44,8 +44,6 @@ class DatabaseTest : public testing::Test, public SRosterEvents {
  protected:
   explicit DatabaseTest(int edition = 3)
       : store_(SStoreSettings::ForEdition(edition), nullptr, this) {
-    std::string pattern = testing::TempDir() + "tpw_XXXXXX";
-    folder_ = std::string(mkdtemp(pattern.data())) + "/";
     store_.SetDataFolder(folder_);
     host::SetClock(&clock_);
   }
@@ -103,7 +101,7 @@ class DatabaseTest : public testing::Test, public SRosterEvents {
   }
 
   host::TestClock clock_;
-  std::string folder_;
+  const std::string folder_ = MakeTestFolder();
   TestDatabaseHost host_;
   SUserStore store_;
   SProgressDatabase database_{store_, host_};

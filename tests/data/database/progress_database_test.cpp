@@ -128,6 +128,27 @@ TEST_F(SharedDatabaseTest, IsUsedBySeveral) {
   EXPECT_FALSE(packDate.IsEmpty());
 }
 
+// Another computer adds a child, and his first result, while this one waits for the table.
+TEST_F(SharedDatabaseTest, MirroringKeepsWhoCameInBetween) {
+  const SLoginNameObj classLogin = Class("3a");
+  ASSERT_TRUE(Record(classLogin, Student(classLogin, "Ann", "Lee"), kLesson, 1, 20));
+  TestDatabaseHost host;
+  SProgressDatabase other(store_, host);
+  ASSERT_TRUE(other.OpenDatabase());
+  auto theirs = std::make_unique<SOpenQuery>(other.GetStudents(), SOpenQuery::kLocked);
+  host_.onIdle = [&] {
+    if (!theirs) return;
+    const SLoginNameObj bob = Student(classLogin, "Bob", "");
+    EXPECT_TRUE(ResultRecorder(other).RecordActivityResult(classLogin, bob, {}));
+    theirs.reset();
+  };
+  reports_.SetSelection({classLogin, {}});
+  ASSERT_TRUE(reports_.SelectStudentsInDatabase(true));
+  EXPECT_FALSE(theirs);
+  EXPECT_EQ(Count(database_.GetStudents()), 2);
+  EXPECT_EQ(Count(database_.GetResults()), 2);
+}
+
 // A program records lessons and reports each one that is safe; it is killed at some moment.
 TEST_F(ProgressDatabaseTest, WhatWasRecordedSurvivesTheProgram) {
   host::SetClock(nullptr);
@@ -135,6 +156,10 @@ TEST_F(ProgressDatabaseTest, WhatWasRecordedSurvivesTheProgram) {
   int expected = 0;
   for (int round = 0; round < 150; ++round) {
     SCOPED_TRACE(round);
+    if (round % 10 == 0) {  // starting afresh keeps the looking through short
+      std::filesystem::remove_all(DatabaseFile(""));
+      expected = 0;
+    }
     int reports[2];
     ASSERT_EQ(pipe(reports), 0);
     const pid_t child = fork();
@@ -163,7 +188,7 @@ TEST_F(ProgressDatabaseTest, WhatWasRecordedSurvivesTheProgram) {
     ASSERT_EQ(Count(database_.GetStudents()), 1);
     expected = results;
     // Every result has its errors.
-    if (round % 10 == 0) {
+    if (round % 10 == 9) {
       const SOpenQuery open(database_.GetResults(), SOpenQuery::kRead);
       ASSERT_TRUE(database_.GetResults().ForEachRow([this](const SDBMasterResDob& row) {
         return reports_.FindErrorStatistics(row.errorId).has_value();

@@ -84,6 +84,20 @@ TEST_F(RosterRowsTest, AListThatCannotBeReadDeletesNothing) {
   EXPECT_EQ(Count(database_.GetResults()), 4);
 }
 
+TEST_F(RosterRowsTest, ReportsListANewClassByName) {
+  const SLoginNameObj zoe = Student(other_, "Zoe", "Ash");
+  const SLoginNameObj ann = Student(other_, "ann", "Zorn");
+  EXPECT_EQ(Lessons(class_, ann_), 2);  // makes rows for all classes
+  EXPECT_EQ(Lessons(other_, zoe), 0);
+  for (const SLoginNameObj& student : {zoe, ann}) {
+    ASSERT_TRUE(Record(other_, student, kLesson, 1, 20));
+  }
+  reports_.SetSelection({other_, {}});
+  const SReportRows rows = reports_.QueryLessonResults();
+  ASSERT_EQ(rows.size(), 2u);
+  EXPECT_STREQ(rows[0].firstName, "ann");
+}
+
 TEST_F(RosterRowsTest, LongNamesStayApartFromOthers) {
   const std::string first(50, 'x');
   const SLoginNameObj one = Student(class_, first.c_str(), "One");

@@ -2,6 +2,7 @@
 // of its own.
 #include "data/database/table_query.h"
 
+#include "data/database/relation_query.h"
 #include "tests/data/database/database_fixture.h"
 
 namespace {
@@ -186,6 +187,51 @@ TEST_F(TableQueryTest, WaitsForLocksOfOthers) {
   holder->Unlock();
   EXPECT_TRUE(query_->Top());
   EXPECT_STREQ(row_.name, "Anna        ");
+}
+
+// Every table is a relation of one.
+TEST_F(TableQueryTest, RelationsAreWrittenOnlyWhileTheyAreLocked) {
+  for (const char* name : {"carl", "Ann", "Bob"}) ASSERT_TRUE(Add(name));
+  query_->Close();
+  STableRelationQuery relation(connection_, "Sheet");
+  relation.BindDob(&row_);
+  relation.SetTag("NameTag");
+  ASSERT_TRUE(relation.SetQuery("ID>=2"));
+  ASSERT_TRUE(relation.Open());
+  EXPECT_EQ(row_.id, 2u);
+  EXPECT_FALSE(relation.SetQuery("NOBODY=1"));
+  EXPECT_TRUE(relation.Skip(1));
+  EXPECT_EQ(row_.id, 3u);
+  EXPECT_TRUE(relation.Skip(1));
+  EXPECT_TRUE(relation.Eof());
+  EXPECT_FALSE(relation.Skip(1));
+
+  ASSERT_TRUE(relation.Top());
+  row_.name = "Zack";
+  row_.SetDirty(true);
+  EXPECT_FALSE(relation.LockRecord());
+  EXPECT_FALSE(relation.Bottom());
+  EXPECT_TRUE(row_.IsDirty());
+
+  // It asks after each attempt.
+  STableConnection others(host_);
+  Declare(others, folder_);
+  others.SetExclusive(false);
+  ASSERT_TRUE(others.Open());
+  const auto holder = Make(others);
+  ASSERT_TRUE(holder->Open() && holder->LockAll());
+  host_.answers = {true, false};
+  EXPECT_FALSE(relation.LockAll());
+  EXPECT_EQ(host_.questions.size(), 2u);
+  holder->Unlock();
+  ASSERT_TRUE(relation.LockAll());
+  EXPECT_TRUE(relation.LockRecord());
+  ASSERT_TRUE(relation.Top());
+  EXPECT_EQ(row_.id, 3u);
+  ASSERT_TRUE(relation.Bottom());
+  EXPECT_STREQ(row_.name, "Zack        ");
+  ASSERT_TRUE(relation.SetQuery("ID=9"));
+  EXPECT_TRUE(relation.Eof());
 }
 
 TEST_F(TableQueryTest, ClosesWithItsConnection) {

@@ -80,6 +80,9 @@ TEST(Expression, RefusesWhatItDoesNotUnderstand) {
         ".NOT.ID", "LASTNAME=\"Al \"Ace\"\""}) {
     EXPECT_FALSE(Expression::Parse(text, kSources)) << text;
   }
+  std::string deep;
+  for (int i = 0; i < 100000; ++i) deep += "UPPER(";
+  EXPECT_FALSE(Expression::Parse(deep, kSources));
   EXPECT_FALSE(Expression::Parse(std::string(100000, '('), kSources));
 }
 

@@ -12,7 +12,6 @@ using testing::IsEmpty;
 class RelationTest : public TableTest {
  protected:
   void SetUp() override {
-    TableTest::SetUp();
     const std::string path = folder_ + "CLASS";
     ASSERT_TRUE(Table::Create(path, {{"ID", 'N', 10}, {"NAME", 'C', 10}},
                               {{"IDTAG", "STR(ID,10,0)", ".NOT.DELETED()"}}));

@@ -4,6 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <numeric>
 #include <random>
 
 #include "tests/engines/tables/table_fixture.h"
@@ -36,6 +38,19 @@ TEST_F(TableTest, IsHeldAloneOrSharedByAll) {
   table = Open(false);
   EXPECT_TRUE(Elsewhere([this] { return !Open(true) && Open(false); }));
   EXPECT_FALSE(table->Pack());
+
+  // Nobody makes tags beside those that others go on with.
+  std::filesystem::remove(path_ + ".cdx");
+  EXPECT_TRUE(Elsewhere([this] {
+    const auto other = Table::Open(path_, false);
+    return other && !other->CreateTags(Tags());
+  }));
+  ASSERT_TRUE(Add(*table, 1, 1, "x"));
+  table.reset();
+  table = Table::Open(path_, false);
+  EXPECT_FALSE(table->OpenTags());
+  ASSERT_TRUE(table->CreateTags(Tags()));
+  EXPECT_THAT(Ids(*table, "IDTAG"), ElementsAre(1));
 }
 
 TEST_F(TableTest, LocksKeepOtherProcessesOut) {
@@ -130,16 +145,22 @@ class KillTest : public TableTest, public testing::WithParamInterface<bool> {
     return count;
   }
 
-  // The rows come back in the order of each tag, none missing and none twice.
+  // Every row is whole, and in every tag once.
   void ExpectWhole(Table& table, int reported) {
-    const std::vector<int> ids = Ids(table, "IDTAG");
-    ASSERT_GE(static_cast<int>(ids.size()), reported);
-    ASSERT_EQ(ids.size(), table.GetRowCount());
-    for (size_t i = 0; i < ids.size(); ++i) ASSERT_EQ(ids[i], static_cast<int>(i));
-    ASSERT_EQ(Ids(table, "#CLIDTAG").size(), ids.size());
-    ASSERT_EQ(Ids(table, "CLNAMETAG").size(), ids.size());
-    table.GoToLast();
-    ASSERT_EQ(static_cast<int>(table.FindField("NOTES")->GetText().size()), Id(table) % 300);
+    std::vector<uint32_t> all(table.GetRowCount());
+    std::iota(all.begin(), all.end(), 1);
+    ASSERT_GE(static_cast<int>(all.size()), reported);
+    ASSERT_EQ(table.FindRows(table.FindTag("IDTAG"), ""), all);
+    for (const char* tag : {"#CLIDTAG", "NAMETAG", "CLNAMETAG"}) {
+      std::vector<uint32_t> rows = table.FindRows(table.FindTag(tag), "");
+      std::sort(rows.begin(), rows.end());
+      ASSERT_EQ(rows, all);
+    }
+    for (const uint32_t row : all) {
+      ASSERT_TRUE(table.GoTo(row));
+      ASSERT_EQ(Id(table), static_cast<int>(row) - 1);
+      ASSERT_EQ(static_cast<int>(table.FindField("NOTES")->GetText().size()), Id(table) % 300);
+    }
   }
 };
 

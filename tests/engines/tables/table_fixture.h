@@ -2,7 +2,6 @@
 #pragma once
 
 #include <gmock/gmock.h>
-#include <stdlib.h>
 
 #include <filesystem>
 #include <memory>
@@ -10,16 +9,12 @@
 #include <vector>
 
 #include "engines/tables/table.h"
+#include "tests/support/test_folder.h"
 
 namespace tables {
 
 class TableTest : public testing::Test {
  protected:
-  void SetUp() override {
-    std::string pattern = testing::TempDir() + "tpw_XXXXXX";
-    folder_ = std::string(mkdtemp(pattern.data())) + "/";
-    path_ = folder_ + "CHILD";
-  }
   void TearDown() override { std::filesystem::remove_all(folder_); }
 
   static std::vector<Column> Columns() {
@@ -59,8 +54,8 @@ class TableTest : public testing::Test {
     return ids;
   }
 
-  std::string folder_;
-  std::string path_;
+  const std::string folder_ = MakeTestFolder();
+  std::string path_ = folder_ + "CHILD";
 };
 
 }  // namespace tables

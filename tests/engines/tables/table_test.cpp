@@ -137,6 +137,21 @@ TEST_F(TableTest, KeepsMemosByteForByte) {
   table = Open();
   EXPECT_EQ(notes(1), "");
   EXPECT_EQ(notes(2), "shorter");
+
+  // A row whose memo is lost doesn't get that of another one.
+  ASSERT_TRUE(Add(*table, 4, 1, "d", "lost"));
+  ASSERT_TRUE(Add(*table, 5, 1, "e", "kept"));
+  table->GoTo(1);
+  table->SetDeleted(true);
+  table.reset();
+  std::string memos = *host::LoadFile(path_ + ".fpt");
+  memos[memos.find("lost") - 4] = '\x7f';  // its length
+  host::SaveFile(path_ + ".fpt", memos);
+  table = Open();
+  ASSERT_TRUE(table->Pack());
+  EXPECT_EQ(notes(1), "shorter");
+  EXPECT_EQ(notes(2), "");
+  EXPECT_EQ(notes(3), "kept");
 }
 
 // The same thousands of random changes to a table and to a plain map: large enough for trees of
@@ -180,7 +195,7 @@ TEST_F(TableTest, StaysRightUnderManyChanges) {
   table.reset();
   table = Open();
   EXPECT_EQ(Ids(*table, "NAMETAG"), expected);
-  ASSERT_TRUE(table->RebuildTags());
+  ASSERT_TRUE(table->CreateTags(Tags()));
   EXPECT_EQ(Ids(*table, "NAMETAG"), expected);
 }
 

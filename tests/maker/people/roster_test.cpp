@@ -146,6 +146,18 @@ TEST_F(People, AreFoundAgainFromTheirFolders) {
   EXPECT_THAT(Describe(classes), ElementsAre("Second>Second"));
 }
 
+// Results are removed for everybody who is no longer in a list that was read.
+TEST_F(People, AreNotReadFromAFolderThatCannotBeListed) {
+  AddStudent("Ann");
+  SFileSpec students = store_.GetStudentsFolder(class_);
+  SIndexObj index;
+  EXPECT_TRUE(ReadVerifiedIndex(students, &index));
+  students.SetToParent();
+  students.SetChild("Gone");
+  EXPECT_FALSE(ReadVerifiedIndex(students, &index));
+  EXPECT_EQ(Describe(index.names), std::vector<std::string>{"Ann>Ann"});
+}
+
 TEST_F(People, GetDifferentNamesWhenFoldersAreCopied) {
   AddStudent("Ann", "Lee");
   std::filesystem::copy(folder_ + kStudents + "AnnLee", folder_ + kStudents + "Copy",
