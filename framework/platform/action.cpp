@@ -1,0 +1,25 @@
+#include "framework/platform/action.h"
+
+#include "framework/platform/msg.h"
+#include "framework/platform/window.h"
+#include "framework/platform/window_registry.h"
+
+SMsgAction::SMsgAction(std::unique_ptr<SMsg> message, uint16_t mode)
+    : message_(std::move(message)), mode_(mode) {}
+SMsgAction::~SMsgAction() = default;
+
+void SMsgAction::Perform() {
+  if (message_) message_->PostCopy(mode_);
+}
+
+std::unique_ptr<SAction> SMsgAction::Clone() const {
+  return std::make_unique<SMsgAction>(message_ ? message_->Clone() : nullptr, mode_);
+}
+
+void SWindowMsgAction::Perform() {
+  if (IsWindowRegistered(window_)) window_->EndModal(result_);
+}
+
+std::unique_ptr<SAction> SWindowMsgAction::Clone() const {
+  return std::make_unique<SWindowMsgAction>(window_, result_);
+}

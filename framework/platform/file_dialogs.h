@@ -1,0 +1,29 @@
+// The dialogs in which somebody picks files and folders.
+#pragma once
+
+#include <vector>
+
+#include "framework/foundation/file_spec.h"
+#include "framework/foundation/file_type.h"
+
+// One file, or several when that is allowed, of the types in the list; the user may also look at
+// all files. Begins in the folder of `initial`. False when nothing was chosen.
+bool ShowOpenFileDialog(std::vector<SFileSpec>& chosen, const SFileTypeList& types,
+                        const char* prompt, bool severalAllowed, const SFileSpec& initial);
+
+// The same for one file. Begins at `file`, which stays as it is when the user cancels.
+bool AskOpenFile(SFileSpec& file, const SFileTypeList& types, const char* prompt);
+
+// Where to save, and as which type. Suggests `defaultName`, else the name of `file`, else
+// "Untitled". A name without an extension gets the type's, and choosing another type changes it.
+// The user has to confirm that an existing file will be replaced. Nothing is written here: no empty
+// file stays behind when saving fails.
+//
+// When the user cancels, the answer is false and `file` is cleared.
+bool ShowSaveFileDialog(SFileSpec& file, const SFileTypeList& types, SFileType& chosenType,
+                        const char* defaultName);
+bool AskSaveFile(SFileSpec& file, const SFileType& type, const char* defaultName);
+
+// A folder; the user can make new ones. Also when he cancels, and the answer is false, `folder` is
+// the last one that he went to.
+bool AskFolder(SFileSpec& folder, const char* prompt);

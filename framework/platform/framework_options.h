@@ -1,0 +1,15 @@
+// The few option values that the framework follows. Higher floors set them whenever the teacher's
+// options are loaded or changed.
+#pragma once
+
+// Buttons, toggles, popup menus and scroll bars take the keyboard focus too.
+inline bool gTabBetweenAll = true;
+
+// Labels show their underlined letters, and shortcut hints appear while Alt is held.
+inline bool gShowKeyboardShortcuts = true;
+
+// Screen changes fade through black.
+inline bool gScreenFade = false;
+
+// 2: the sound of the screen plays.
+inline int gSoundMode = 0;

@@ -1,0 +1,76 @@
+// The printer, and where on the page a job may draw. Everything is in points: 1/72 inch from the
+// top left corner of the paper.
+#pragma once
+
+#include <cstdint>
+
+#include "framework/foundation/rect.h"
+#include "framework/foundation/string.h"
+#include "host/desktop/printer.h"
+
+// What stands in the line above or below the pages.
+struct SHeaderFooterSpec {
+  SString text;
+  bool showName = false;  // of the program
+  bool showPageNumber = false;
+  uint32_t dateFormat = 0;  // bits of SDateFormat; 0: no date
+  int32_t alignment = 0;    // 0 left, 1 centred, 2 right
+  double distance = 0.5;    // from the edge of the paper, in inches
+};
+
+struct SPageLayout {
+  SHeaderFooterSpec header;
+  SHeaderFooterSpec footer;
+  double leftMargin = 1.0;  // in inches, as all of them
+  double rightMargin = 1.0;
+  double topMargin = 1.0;
+  double bottomMargin = 1.0;
+  bool ignorePrintableArea = false;
+};
+
+// The pages that somebody wants, from 1 on.
+struct SPrintRange {
+  uint16_t firstPage = 1;
+  uint16_t lastPage = 0xFFFF;
+  uint16_t copies = 1;
+};
+
+class SPrinter {
+ public:
+  SPrinter();
+  // For a sheet of another kind.
+  explicit SPrinter(const host::Paper& paper) : paper_(paper) {}
+
+  bool IsReady() const;
+  bool IsLandscape() const { return landscape_; }
+  void SetLandscape(bool landscape);
+
+  // Ask the user. False when he cancels; nothing has changed then.
+  bool ShowPrintSetup();
+  bool ShowPrintDialog(SPrintRange& range);
+
+  const host::Paper& GetPaper() const { return paper_; }
+  SRect GetPageRect() const { return {0, 0, paper_.width, paper_.height}; }
+  // How far each side of the sheet can't be printed on.
+  SRect GetUnprintableMargins() const;
+
+  // The bands above and below the pages' content, and the content between them. Without a layout:
+  // no bands, and the whole page.
+  SRect GetHeaderRect(const SPageLayout* layout) const;
+  SRect GetFooterRect(const SPageLayout* layout) const;
+  SRect GetContentRect(const SPageLayout* layout) const;
+
+ private:
+  struct Bands {
+    int32_t left, right;              // edges of all three
+    int32_t headerTop, headerBottom;  // from the top
+    int32_t footerTop, footerBottom;  // from the top, too
+  };
+  Bands GetBands(const SPageLayout& layout) const;
+
+  host::Paper paper_;
+  bool landscape_ = false;
+};
+
+// The one that jobs use when they aren't given another.
+SPrinter& GetSharedPrinter();

@@ -1,0 +1,61 @@
+#include "framework/platform/requirements.h"
+
+#include "framework/platform/application.h"
+#include "framework/platform/message_box.h"
+#include "host/desktop/desktop.h"
+
+namespace {
+
+// "a, b, and c"; two are joined by ", and " as well.
+SString Join(const std::vector<SString>& texts) {
+  SString joined;
+  for (size_t i = 0; i < texts.size(); ++i) {
+    if (i > 0) joined += i + 1 == texts.size() ? ", and " : ", ";
+    joined += texts[i];
+  }
+  return joined;
+}
+
+SString GetAppName() { return TheApp() ? TheApp()->GetName() : SString(); }
+
+}  // namespace
+
+void SRequirementList::Add(std::unique_ptr<SRequirement> requirement) {
+  if (requirement) requirements_.push_back(std::move(requirement));
+}
+
+bool SRequirementList::Check() {
+  std::vector<SString> required;
+  std::vector<SString> recommended;
+  for (const auto& requirement : std::exchange(requirements_, {})) {
+    if (requirement->IsMet()) continue;
+    const bool isRequired = requirement->GetLevel() == SRequirement::Level::kRequired;
+    (isRequired ? required : recommended).push_back(requirement->GetRequirementText());
+  }
+  if (!required.empty()) {
+    const SString text = SString().Format(1003, GetAppName(), Join(required));
+    ShowMessageBox(text, nullptr, kBoxOk | kBoxInformation);
+    return false;
+  }
+  if (recommended.empty()) return true;
+  host::Question question;
+  question.title = GetAppName().c_str();
+  question.text = SString().Format(1001, GetAppName(), Join(recommended)).c_str();
+  question.buttons = host::Question::Buttons::kOkCancel;
+  question.captions = {"Continue", "Quit Program"};
+  return host::Desktop::Current().Ask(question) == host::Answer::kOk;
+}
+
+bool SResolutionRequirement::IsMet() const {
+  return host::kScreenWidth >= width_ && host::kScreenHeight >= height_;
+}
+
+SString SResolutionRequirement::GetRequirementText() const {
+  return SString().Format("a monitor with %hd by %hd resolution", width_, height_);
+}
+
+bool SSmallFontsRequirement::IsMet() const { return true; }
+
+SString SSmallFontsRequirement::GetRequirementText() const {
+  return "the small system fonts selected";
+}

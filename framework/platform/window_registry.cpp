@@ -1,0 +1,247 @@
+#include "framework/platform/window_registry.h"
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+#include "framework/platform/application.h"
+#include "framework/platform/msg.h"
+#include "framework/platform/msg_queue.h"
+
+namespace {
+
+using Windows = std::vector<SWindow*>;
+
+struct Registry {
+  Windows all;                    // in the order of their construction
+  std::array<Windows, 3> groups;  // dialogs, floating windows, documents; front-most first
+  SWindow* key = nullptr;
+  SWindow* active = nullptr;  // a dialog or the main window
+  SPoint cascade{15, 30};
+  bool maximized = false;
+};
+
+Registry& TheRegistry() {
+  static auto& registry = *new Registry;
+  return registry;
+}
+
+constexpr int kDialogs = 0;
+constexpr int kFloating = 1;
+constexpr int kDocuments = 2;
+
+int GroupOf(const SWindow* window) { return kDocuments - static_cast<int>(window->GetKind()); }
+
+// The group that holds an open window; -1 when none does.
+int FindGroup(const SWindow* window) {
+  const auto& groups = TheRegistry().groups;
+  for (int i = kDialogs; i <= kDocuments; ++i) {
+    if (std::find(groups[i].begin(), groups[i].end(), window) != groups[i].end()) return i;
+  }
+  return -1;
+}
+
+SWindow* FirstVisible(int group) {
+  for (SWindow* window : TheRegistry().groups[group]) {
+    if (window->IsVisible()) return window;
+  }
+  return nullptr;
+}
+
+bool IsMain(const SWindow* window) { return window == TheApp(); }
+
+// The main window takes the front document with it.
+void ActivateWithDocument(SWindow* window, bool active) {
+  if (!IsWindowRegistered(window)) return;
+  if (active) window->Activate(true);
+  SWindow* front = GetFrontWindow();
+  if (IsMain(window) && front && front->GetKind() == WindowKind::kDocument) front->Activate(active);
+  if (!active) window->Activate(false);
+}
+
+void WritePreference(const char* value) {
+  if (TheApp()) TheApp()->GetPrefs().SetValue("window", "maximized", value);
+}
+
+}  // namespace
+
+bool IsWindowRegistered(const SWindow* window) {
+  const Windows& all = TheRegistry().all;
+  return window && std::find(all.begin(), all.end(), window) != all.end();
+}
+
+void AddToRegistry(SWindow* window) {
+  if (window) TheRegistry().all.push_back(window);
+}
+
+void RemoveFromRegistry(SWindow* window) { std::erase(TheRegistry().all, window); }
+
+void CloseAllWindows() {
+  Windows& all = TheRegistry().all;
+  while (!all.empty()) {
+    SWindow* window = all.back();
+    all.pop_back();
+    window->CloseAndDelete();
+  }
+}
+
+void PaintWindows() {
+  const Windows all = TheRegistry().all;
+  for (SWindow* window : all) {
+    if (IsWindowRegistered(window)) window->PaintInvalid();
+  }
+  if (TheApp()) TheApp()->GetMenuBar()->Paint();
+}
+
+void AddToWindowOrder(SWindow* window) {
+  Windows& group = TheRegistry().groups[GroupOf(window)];
+  group.insert(group.begin(), window);
+}
+
+void RemoveFromWindowOrder(SWindow* window) {
+  const int group = FindGroup(window);
+  if (group >= 0) std::erase(TheRegistry().groups[group], window);
+  if (TheRegistry().key != window) return;
+  SWindow* front = GetFrontWindow();
+  if (front && IsWindowRegistered(front)) {
+    SetKeyWindow(front);
+  } else {
+    SetKeyWindow(nullptr);
+  }
+}
+
+void BringToFront(SWindow* window) {
+  if (!window || IsMain(window)) return;
+  Windows& group = TheRegistry().groups[GroupOf(window)];
+  auto place = std::find(group.begin(), group.end(), window);
+  if (place == group.end() || place == group.begin()) return;
+  std::rotate(group.begin(), place, place + 1);
+  if (IsMaximizedMode() && window->GetShowState() != SWindow::kMinimized && window->CanMaximize()) {
+    window->Maximize();
+  }
+  window->Restack();
+}
+
+void SendToBack(SWindow* window) {
+  Windows& group = TheRegistry().groups[GroupOf(window)];
+  auto place = std::find(group.begin(), group.end(), window);
+  if (place == group.end()) return;
+  std::rotate(place, place + 1, group.end());
+  for (auto behind = group.rbegin(); behind != group.rend(); ++behind) (*behind)->Restack();
+}
+
+SWindow* GetFrontWindow() {
+  SWindow* dialog = FirstVisible(kDialogs);
+  return dialog ? dialog : FirstVisible(kDocuments);
+}
+
+SWindow* GetFrontWindowAny() {
+  for (int group : {kDialogs, kFloating, kDocuments}) {
+    if (SWindow* window = FirstVisible(group)) return window;
+  }
+  return nullptr;
+}
+
+SWindow* GetBackWindow() {
+  for (int group : {kDocuments, kFloating, kDialogs}) {
+    const Windows& windows = TheRegistry().groups[group];
+    if (!windows.empty()) return windows.back();
+  }
+  return nullptr;
+}
+
+SWindow* GetNextWindow(const SWindow* window, bool noWrap) {
+  int group = FindGroup(window);
+  if (group < 0) return nullptr;
+  const auto& groups = TheRegistry().groups;
+  auto next = std::find(groups[group].begin(), groups[group].end(), window) + 1;
+  if (next != groups[group].end()) return *next;
+  while (!noWrap && ++group <= kDocuments) {
+    if (!groups[group].empty()) return groups[group].front();
+  }
+  return nullptr;
+}
+
+SWindow* GetPrevWindow(const SWindow* window, bool noWrap) {
+  int group = FindGroup(window);
+  if (group < 0) return nullptr;
+  const auto& groups = TheRegistry().groups;
+  auto place = std::find(groups[group].begin(), groups[group].end(), window);
+  if (place != groups[group].begin()) return *(place - 1);
+  while (!noWrap && --group >= kDialogs) {
+    if (!groups[group].empty()) return groups[group].back();
+  }
+  return nullptr;
+}
+
+void WindowActivated(SWindow* window) {
+  if (window->GetKind() != WindowKind::kFloating) BringToFront(window);
+  SApplication* app = TheApp();
+  if (!app || !app->IsFullScreen() || app->GetMenuMode() != SApplication::kHiddenMenu) return;
+  if (app->IsMenuBarHidden()) {
+    app->GetMenuBar()->Hide();
+  } else {
+    app->GetMenuBar()->Show();
+  }
+}
+
+void WindowDeactivated(SWindow* window) {
+  PostMsg(std::make_unique<SAppMsg>(kAppUpdateMenu));
+  Windows& documents = TheRegistry().groups[kDocuments];
+  auto place = std::find(documents.begin(), documents.end(), window);
+  if (window->GetShowState() == SWindow::kMinimized && place != documents.end()) {
+    // Minimised documents stand behind all others.
+    documents.erase(place);
+    auto behind = std::find_if(documents.rbegin(), documents.rend(), [](const SWindow* other) {
+      return other->GetShowState() != SWindow::kMinimized;
+    });
+    documents.insert(behind == documents.rend() ? documents.end() : behind.base(), window);
+  }
+  if (window->GetKind() == WindowKind::kDialog && !GetFrontWindow() && TheApp() &&
+      TheApp()->IsAppActive()) {
+    ReleaseHeldMsgs();
+  }
+}
+
+void ActivateFrontWindow() {
+  Registry& registry = TheRegistry();
+  SWindow* dialog = FirstVisible(kDialogs);
+  SWindow* next = dialog ? dialog : TheApp();
+  if (next == registry.active) return;
+  SWindow* old = std::exchange(registry.active, next);
+  if (!TheApp() || !TheApp()->IsAppActive()) return;
+  ActivateWithDocument(old, false);
+  ActivateWithDocument(next, true);
+}
+
+void SetProgramActive(bool active) { ActivateWithDocument(TheRegistry().active, active); }
+
+SWindow* GetKeyWindow() { return TheRegistry().key; }
+
+void SetKeyWindow(SWindow* window) {
+  SWindow*& key = TheRegistry().key;
+  if (window == key || (window && (IsMain(window) || !IsWindowRegistered(window)))) return;
+  SWindow* old = key;
+  key = window;
+  if (IsWindowRegistered(old)) old->SetKeyActive(false);
+  if (window) window->SetKeyActive(true);
+}
+
+void ResetCascade() { TheRegistry().cascade = {15, 30}; }
+
+SPoint NextCascadePoint() {
+  SPoint& next = TheRegistry().cascade;
+  const SPoint point = next;
+  next = {point.x + 20, point.y + 20};
+  return point;
+}
+
+bool IsMaximizedMode() { return TheRegistry().maximized; }
+
+void SetMaximizedMode() {
+  if (!std::exchange(TheRegistry().maximized, true)) WritePreference("1");
+}
+
+void ClearMaximizedMode() {
+  if (std::exchange(TheRegistry().maximized, false)) WritePreference("0");
+}

@@ -1,0 +1,55 @@
+// Which windows there are, and which of them is in front.
+//
+// Open windows stand in three groups, from front to back: dialogs, floating windows, documents. The
+// main window lies behind them all and never counts as a front window. The key window gets the
+// keyboard.
+#pragma once
+
+#include <cstdint>
+
+#include "framework/foundation/rect.h"
+
+class SWindow;
+
+// Every window, from construction to destruction. The pointer may be stale.
+bool IsWindowRegistered(const SWindow* window);
+void AddToRegistry(SWindow* window);
+void RemoveFromRegistry(SWindow* window);
+void CloseAllWindows();  // deletes them, the youngest first
+void PaintWindows();     // what became invalid
+
+// The order of the open ones.
+void AddToWindowOrder(SWindow* window);  // in front of its group
+void RemoveFromWindowOrder(SWindow* window);
+void BringToFront(SWindow* window);  // of its group
+void SendToBack(SWindow* window);
+
+SWindow* GetFrontWindow();     // the first visible dialog, else the first visible document
+SWindow* GetFrontWindowAny();  // floating windows count too
+SWindow* GetBackWindow();
+// The one behind, or in front of, a window. `noWrap` stays within its group.
+SWindow* GetNextWindow(const SWindow* window, bool noWrap = false);
+SWindow* GetPrevWindow(const SWindow* window, bool noWrap = false);
+
+// `SWindow::Activate` reports here.
+void WindowActivated(SWindow* window);
+void WindowDeactivated(SWindow* window);
+
+// Either the front dialog or the main window is active, and with the main window the front
+// document. To be called when another one may stand in front.
+void ActivateFrontWindow();
+// Another program has the keyboard now, or this one has it again.
+void SetProgramActive(bool active);
+
+SWindow* GetKeyWindow();  // may be null
+void SetKeyWindow(SWindow* window);
+
+// Where the next cascaded window stands; each is 20 pixels further right and down.
+void ResetCascade();
+SPoint NextCascadePoint();
+
+// While the mode is on, documents with a sizing frame fill the main window. It is remembered in the
+// preferences.
+bool IsMaximizedMode();
+void SetMaximizedMode();
+void ClearMaximizedMode();

@@ -1,0 +1,153 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "host/desktop/clipboard.h"
+#include "host/desktop/event.h"
+#include "host/desktop/printer.h"
+#include "host/desktop/screen.h"
+#include "host/desktop/sound_device.h"
+
+namespace host {
+
+enum class CursorShape { kArrow, kTextBeam, kWait, kCross, kSizeUpDown, kSizeLeftRight };
+
+// A pointer of the program's own, or its icon.
+struct SmallPicture {
+  int32_t width = 0;
+  int32_t height = 0;
+  Point hotSpot;
+  std::vector<uint32_t> pixels;  // 0xAARRGGBB, the top row first
+};
+
+// A question in a plain box, for the time when the program has no window of its own to ask in.
+struct Question {
+  enum class Buttons { kOk, kOkCancel, kYesNo, kYesNoCancel, kRetryCancel };
+  enum class Icon { kNone, kStop, kInformation, kWarning, kQuestion };
+
+  std::string title;  // Windows-1252, like the text; CR, LF and CR LF break lines
+  std::string text;
+  Buttons buttons = Buttons::kOk;
+  Icon icon = Icon::kNone;
+  int32_t standardButton = 0;         // counted from the left: what Return presses
+  std::vector<std::string> captions;  // other words on the buttons, from the left
+};
+
+enum class Answer { kNone, kOk, kCancel, kYes, kNo, kRetry };
+
+// Everything that the program has from the desktop: its window, what people do to it, and the
+// devices beside it. There is one at a time; `Desktop::Current` finds it. The real one comes from
+// `OpenDesktop`; tests put another in its place, and the program runs on it unchanged.
+//
+// The program has one thread. It takes all waiting events, does its due work, and then calls
+// `Wait`:
+//
+//   while (running) {
+//     while (auto event = desktop.NextEvent()) Handle(*event);
+//     RunTimers();
+//     desktop.Wait(nextTimer);
+//   }
+//
+// Whoever has to let time pass without taking input calls `Present` and then `host::Wait` of
+// `host/base/clock.h`. Nobody watches the clock in a loop: the clock of tests stands still
+// meanwhile.
+class Desktop {
+ public:
+  static Desktop& Current();
+
+  virtual ~Desktop();
+
+  // --- The window ---
+
+  // Puts the window on the display. False when there is no display.
+  virtual bool OpenWindow(const std::string& title) = 0;
+  virtual void SetTitle(const std::string& title) = 0;
+
+  // What stands for the program in lists of windows.
+  virtual void SetIcon(const SmallPicture& icon) = 0;
+
+  // Brings it in front of other programs' windows. Not every desktop allows that.
+  virtual void BringForward() = 0;
+  virtual void Minimise() = 0;
+
+  // What the window shows. Layers need no open window.
+  Screen& GetScreen() { return screen_; }
+
+  // Brings what changed to the display at once. `Wait` does so too; only work that goes on for long
+  // needs to call this.
+  virtual void Present() = 0;
+
+  // --- Input and time ---
+
+  // The next thing that happened, or nothing. Never waits.
+  virtual std::optional<Event> NextEvent() = 0;
+
+  // Appends an event of the program's own making to what is waiting.
+  void Post(const Event& event) { posted_.push_back(event); }
+
+  // Shows what changed, then rests until `until` (on the clock of `host/base/clock.h`), until
+  // something happens or until a block of sound has been played, whichever comes first.
+  virtual void Wait(int64_t until) = 0;
+
+  virtual uint16_t Modifiers() const = 0;  // as held now
+  virtual bool IsHeld(Key key) const = 0;
+  virtual Point PointerPosition() const = 0;
+
+  // --- The pointer ---
+
+  // Setting again what is set costs nothing.
+  virtual void SetCursor(CursorShape shape) = 0;
+  virtual void SetCursor(std::shared_ptr<const SmallPicture> image) = 0;
+  virtual void ShowCursor(bool shown) = 0;
+
+  // --- Devices ---
+
+  virtual SoundDevice& Sound() = 0;
+  virtual Printer& GetPrinter() = 0;
+  virtual Clipboard& GetClipboard() = 0;
+  virtual void Beep() = 0;
+
+  // --- Before and beside the program's own windows ---
+
+  // Asks and waits for the answer. Needs neither a window nor an event loop. Closing the box
+  // answers Cancel where there is such a button, else what the only harmless button says.
+  virtual Answer Ask(const Question& question) = 0;
+
+  // Makes this the one running program of that name for this user. When there is one already, it
+  // comes to the front and gets `commandLine` as a `kOpen` event; the answer is then false and this
+  // program should end.
+  virtual bool BecomeOnlyInstance(const std::string& name, const std::string& commandLine) = 0;
+
+ protected:
+  Desktop();
+
+  Screen screen_;
+  std::deque<Event> posted_;
+};
+
+// Says that a screen, dialog or box is open, for as long as this object lives. The youngest is in
+// front. Scripts of tests wait for places by name, and a test that fails tells where it was.
+class Place {
+ public:
+  explicit Place(const std::string& name);
+  ~Place();
+  Place(const Place&) = delete;
+  Place& operator=(const Place&) = delete;
+
+  // The name of the place in front; empty when there is none.
+  static std::string InFront();
+
+ private:
+  std::string name_;
+};
+
+// The desktop that somebody sits at. Null, with one line on the standard error output, when the
+// display can't be reached.
+std::unique_ptr<Desktop> OpenDesktop();
+
+}  // namespace host

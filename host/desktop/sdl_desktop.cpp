@@ -1,0 +1,376 @@
+#include "host/desktop/sdl_desktop.h"
+
+#include <signal.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+
+#include "host/base/clock.h"
+#include "host/base/text.h"
+#include "host/desktop/keys.h"
+#include "host/desktop/message_box.h"
+#include "host/desktop/sdl_keys.h"
+#include "host/desktop/x11.h"
+
+namespace host {
+namespace {
+
+// How long the program may sleep before it looks for signals and for other starts of itself.
+constexpr int64_t kLongestSleep = 200;  // ms
+
+volatile sig_atomic_t sessionEnds = 0;
+
+void NoteSessionEnd(int) { sessionEnds = 1; }
+
+// Uses the picture's own pixels; to be freed.
+SDL_Surface* SurfaceOf(const SmallPicture& picture) {
+  auto* pixels = const_cast<uint32_t*>(picture.pixels.data());
+  return SDL_CreateRGBSurfaceWithFormatFrom(pixels, picture.width, picture.height, 32,
+                                            picture.width * 4, SDL_PIXELFORMAT_ARGB8888);
+}
+
+}  // namespace
+
+// --- Window ---
+
+SdlDesktop::SdlDesktop() = default;
+
+SdlDesktop::~SdlDesktop() {
+  if (IsDisplayLost()) return;  // nothing of it can be given back any more
+  if (cursor_) SDL_FreeCursor(cursor_);
+  if (shadow_) SDL_FreeSurface(shadow_);
+  if (window_) SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool SdlDesktop::Connect() {
+  // SDL would also draw where nobody sees it.
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+
+  struct sigaction action {};
+  action.sa_handler = NoteSessionEnd;
+  for (const int number : {SIGTERM, SIGHUP, SIGINT}) sigaction(number, &action, nullptr);
+  return true;
+}
+
+bool SdlDesktop::OpenWindow(const std::string& title) {
+  if (window_) {
+    SetTitle(title);
+    return true;
+  }
+  // It gets its full size at once, for displays where nobody manages windows.
+  SDL_Rect all{0, 0, kScreenWidth, kScreenHeight};
+  SDL_GetDisplayBounds(0, &all);
+  window_ = SDL_CreateWindow(ToUtf8(title).c_str(), all.x, all.y, all.w, all.h,
+                             SDL_WINDOW_FULLSCREEN_DESKTOP);
+  if (!window_) return false;
+  KeepRunningWithoutDisplay(window_);
+  SDL_StartTextInput();
+  return true;
+}
+
+void SdlDesktop::SetTitle(const std::string& title) {
+  if (window_) SDL_SetWindowTitle(window_, ToUtf8(title).c_str());
+}
+
+void SdlDesktop::SetIcon(const SmallPicture& icon) {
+  SDL_Surface* surface = SurfaceOf(icon);
+  if (window_ && surface) SDL_SetWindowIcon(window_, surface);
+  SDL_FreeSurface(surface);
+}
+
+void SdlDesktop::BringForward() {
+  if (!window_) return;
+  SDL_RestoreWindow(window_);
+  SDL_RaiseWindow(window_);
+}
+
+void SdlDesktop::Minimise() {
+  if (window_) SDL_MinimizeWindow(window_);
+}
+
+void SdlDesktop::Present() {
+  if (!window_ || IsDisplayLost()) return;
+  std::vector<Rect> parts = screen_.Compose();
+  if (!display_) {
+    // A new or resized window: everything has to be drawn, the bars beside the picture too.
+    display_ = SDL_GetWindowSurface(window_);
+    if (!display_) return;
+    scaler_.SetDisplaySize(display_->w, display_->h);
+    if (shadow_) SDL_FreeSurface(shadow_);
+    const bool ours = display_->format->format == SDL_PIXELFORMAT_RGB888 ||
+                      display_->format->format == SDL_PIXELFORMAT_ARGB8888;
+    shadow_ = ours ? nullptr
+                   : SDL_CreateRGBSurfaceWithFormat(0, display_->w, display_->h, 32,
+                                                    SDL_PIXELFORMAT_RGB888);
+    SDL_FillRect(display_, nullptr, SDL_MapRGB(display_->format, 0, 0, 0));
+    DrawPicture({{0, 0, kScreenWidth, kScreenHeight}});
+    SDL_UpdateWindowSurface(window_);
+  } else if (!parts.empty()) {
+    DrawPicture(parts);
+  }
+}
+
+void SdlDesktop::DrawPicture(const std::vector<Rect>& parts) {
+  SDL_Surface* target = shadow_ ? shadow_ : display_;
+  std::vector<SDL_Rect> drawn;
+  for (const Rect& part : parts) {
+    const Rect r = scaler_.Draw(screen_.Picture(), part, static_cast<std::byte*>(target->pixels),
+                                target->pitch);
+    drawn.push_back({r.left, r.top, r.Width(), r.Height()});
+    if (shadow_) SDL_BlitSurface(shadow_, &drawn.back(), display_, &drawn.back());
+  }
+  SDL_UpdateWindowSurfaceRects(window_, drawn.data(), static_cast<int>(drawn.size()));
+}
+
+// --- Input ---
+
+std::optional<Event> SdlDesktop::NextEvent() {
+  SDL_Event event;
+  while (!IsDisplayLost() && SDL_PollEvent(&event)) {
+    if (auto translated = Translate(event)) return translated;
+  }
+  if (posted_.empty()) return std::nullopt;
+  std::optional<Event> posted = std::move(posted_.front());
+  posted_.pop_front();
+  return posted;
+}
+
+// Looks for what doesn't come through the window.
+void SdlDesktop::LookOutside() {
+  if ((sessionEnds || IsDisplayLost()) && !sessionEndTold_) {
+    sessionEndTold_ = true;
+    Post({.kind = Event::Kind::kSessionEnd});
+  }
+  if (auto commandLine = instance_.NextCommandLine()) {
+    BringForward();
+    Post({.kind = Event::Kind::kOpen, .text = *commandLine});
+  }
+}
+
+void SdlDesktop::Wait(int64_t until) {
+  Present();
+  LookOutside();
+  for (int64_t now = Now(); now < until && posted_.empty(); now = Now()) {
+    sound_.RestWhenIdle(now);
+    const int64_t soundEnd = sound_.TimeToNextEnd();
+    int64_t pause = std::min(until - now, kLongestSleep);
+    if (soundEnd >= 0) pause = std::min(pause, soundEnd);
+    pause = std::max<int64_t>(pause, 1);
+    if (IsDisplayLost()) {
+      host::Wait(pause);
+    } else if (SDL_WaitEventTimeout(nullptr, static_cast<int>(pause))) {
+      return;
+    }
+    if (soundEnd >= 0 && pause >= soundEnd) return;
+    LookOutside();
+  }
+}
+
+std::optional<Event> SdlDesktop::Translate(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      return TranslateKey(event.key);
+    case SDL_TEXTINPUT:
+      return TranslateText(event.text.text);
+    case SDL_MOUSEMOTION:
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+    case SDL_MOUSEWHEEL:
+      return TranslatePointer(event);
+    case SDL_WINDOWEVENT:
+      return TranslateWindow(event.window);
+    default:
+      return std::nullopt;
+  }
+}
+
+// What the key that was told last types; nothing when it types nothing. SDL tells the two one right
+// after the other.
+std::optional<std::string> SdlDesktop::TakeTypedText() {
+  SDL_Event next;
+  const bool typed = SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1 &&
+                     next.type == SDL_TEXTINPUT;
+  if (!typed) return std::nullopt;
+  SDL_PeepEvents(&next, 1, SDL_GETEVENT, SDL_TEXTINPUT, SDL_TEXTINPUT);
+  return next.text.text;
+}
+
+std::optional<Event> SdlDesktop::TranslateKey(const SDL_KeyboardEvent& key) {
+  const uint16_t held = key.keysym.mod;
+  Event event;
+  event.key = KeyOf(key.keysym);
+  event.modifiers = ModifiersOf(held);
+  held_.set(static_cast<size_t>(event.key), key.type == SDL_KEYDOWN);
+  if (key.type == SDL_KEYUP) {
+    event.kind = Event::Kind::kKeyUp;
+    return event;
+  }
+  event.kind = Event::Kind::kKeyDown;
+  event.repeated = key.repeat != 0;
+
+  const auto text = TakeTypedText();
+  // The right Alt key reaches the third sign of a key on many layouts; it is no Alt then.
+  if (text && (held & KMOD_RALT) && !(held & KMOD_LALT) &&
+      *text != std::string(1, static_cast<char>(key.keysym.sym))) {
+    event.modifiers &= static_cast<uint16_t>(~(kWithAlt | kWithControl));
+  }
+  if (text && !(event.modifiers & (kWithAlt | kWithControl))) {
+    const std::string character = FromUtf8(*text, 0);
+    if (character.empty()) Beep();  // it can't be stored in any text of the program
+    event.character = character.empty() ? '\0' : character[0];
+  } else {
+    event.character = ControlCharacterOf(event.key, event.modifiers);
+  }
+  return event;
+}
+
+// A text that no key came with: an input method made it.
+std::optional<Event> SdlDesktop::TranslateText(const char* utf8) {
+  for (const char c : FromUtf8(utf8, 0)) {
+    Event event;
+    event.key = KeyOfCharacter(c);
+    event.character = c;
+    event.modifiers = Modifiers();
+    event.kind = Event::Kind::kKeyDown;
+    posted_.push_back(event);
+    event.kind = Event::Kind::kKeyUp;
+    posted_.push_back(event);
+  }
+  return std::nullopt;
+}
+
+Event SdlDesktop::At(Event::Kind kind, int32_t x, int32_t y) const {
+  Event event;
+  event.kind = kind;
+  event.position = scaler_.ToPicture({x, y});
+  event.modifiers = Modifiers();
+  return event;
+}
+
+std::optional<Event> SdlDesktop::TranslatePointer(const SDL_Event& sdl) {
+  if (sdl.type == SDL_MOUSEWHEEL) {
+    Event event = At(Event::Kind::kWheel, sdl.wheel.mouseX, sdl.wheel.mouseY);
+    const float notches = sdl.wheel.preciseY;
+    event.wheel = static_cast<int32_t>(notches * 120);
+    if (sdl.wheel.direction == SDL_MOUSEWHEEL_FLIPPED) event.wheel = -event.wheel;
+    return event.wheel != 0 ? std::optional(event) : std::nullopt;
+  }
+  if (sdl.type == SDL_MOUSEMOTION) {
+    Event event = At(Event::Kind::kPointerMove, sdl.motion.x, sdl.motion.y);
+    const bool inside = Rect{0, 0, kScreenWidth, kScreenHeight}.Contains(event.position);
+    if (!inside && sdl.motion.state == 0) {
+      if (!pointerInside_) return std::nullopt;
+      event.kind = Event::Kind::kPointerLeave;
+    }
+    pointerInside_ = inside;
+    return event;
+  }
+  const SDL_MouseButtonEvent& button = sdl.button;
+  if (button.button != SDL_BUTTON_LEFT && button.button != SDL_BUTTON_RIGHT) return std::nullopt;
+  const bool down = sdl.type == SDL_MOUSEBUTTONDOWN;
+  Event event = At(down ? Event::Kind::kButtonDown : Event::Kind::kButtonUp, button.x, button.y);
+  event.right = button.button == SDL_BUTTON_RIGHT;
+  event.clicks = button.clicks % 2 == 0 ? 2 : 1;
+  return event;
+}
+
+std::optional<Event> SdlDesktop::TranslateWindow(const SDL_WindowEvent& window) {
+  switch (window.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+    case SDL_WINDOWEVENT_EXPOSED:
+      display_ = nullptr;
+      return std::nullopt;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      return Event{.kind = Event::Kind::kActivate};
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      held_.reset();
+      return Event{.kind = Event::Kind::kDeactivate};
+    case SDL_WINDOWEVENT_CLOSE:
+      return Event{.kind = Event::Kind::kCloseRequest};
+    case SDL_WINDOWEVENT_LEAVE:
+      if (!pointerInside_) return std::nullopt;
+      pointerInside_ = false;
+      return Event{.kind = Event::Kind::kPointerLeave, .position = PointerPosition()};
+    default:
+      return std::nullopt;
+  }
+}
+
+uint16_t SdlDesktop::Modifiers() const {
+  const bool right = SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_RMASK;
+  return ModifiersOf(static_cast<uint16_t>(SDL_GetModState())) | (right ? kWithRightButton : 0);
+}
+
+Point SdlDesktop::PointerPosition() const {
+  Point position;
+  SDL_GetMouseState(&position.x, &position.y);
+  return scaler_.ToPicture(position);
+}
+
+// --- The pointer ---
+
+void SdlDesktop::UseCursor(SDL_Cursor* cursor) {
+  if (!cursor) return;
+  SDL_SetCursor(cursor);
+  if (cursor_) SDL_FreeCursor(cursor_);
+  cursor_ = cursor;
+}
+
+void SdlDesktop::SetCursor(CursorShape shape) {
+  if (shape_ == static_cast<int>(shape)) return;
+  shape_ = static_cast<int>(shape);
+  image_ = nullptr;
+  constexpr SDL_SystemCursor kCursors[] = {SDL_SYSTEM_CURSOR_ARROW,  SDL_SYSTEM_CURSOR_IBEAM,
+                                           SDL_SYSTEM_CURSOR_WAIT,   SDL_SYSTEM_CURSOR_CROSSHAIR,
+                                           SDL_SYSTEM_CURSOR_SIZENS, SDL_SYSTEM_CURSOR_SIZEWE};
+  UseCursor(SDL_CreateSystemCursor(kCursors[shape_]));
+}
+
+void SdlDesktop::SetCursor(std::shared_ptr<const SmallPicture> image) {
+  if (!image || image == image_) return;
+  image_ = std::move(image);
+  shape_ = -1;
+  SDL_Surface* surface = SurfaceOf(*image_);
+  if (surface) UseCursor(SDL_CreateColorCursor(surface, image_->hotSpot.x, image_->hotSpot.y));
+  SDL_FreeSurface(surface);
+}
+
+void SdlDesktop::ShowCursor(bool shown) {
+  if (SDL_ShowCursor(SDL_QUERY) != shown) SDL_ShowCursor(shown);
+}
+
+// --- Beside the window ---
+
+void SdlDesktop::Beep() {
+  if (window_ && !IsDisplayLost()) RingBell(window_);
+}
+
+Answer SdlDesktop::Ask(const Question& question) {
+  if (OpenWindow(question.title)) return RunMessageBox(*this, question);
+  std::fprintf(stderr, "%s\n", ToUtf8(question.text).c_str());
+  return Answer::kNone;
+}
+
+bool SdlDesktop::BecomeOnlyInstance(const std::string& name, const std::string& commandLine) {
+  return instance_.Claim(name, commandLine);
+}
+
+std::unique_ptr<Desktop> OpenDesktop() {
+  auto desktop = std::make_unique<SdlDesktop>();
+  if (desktop->Connect()) return desktop;
+  std::fprintf(stderr, "This program needs a graphical desktop, and there is none here.\n");
+  return nullptr;
+}
+
+}  // namespace host

@@ -1,0 +1,125 @@
+#include <gmock/gmock.h>
+
+#include "framework/controls/message_box_screens.h"
+#include "framework/platform/action.h"
+#include "framework/platform/msg.h"
+#include "framework/platform/msg_queue.h"
+#include "framework/platform/window_registry.h"
+#include "screen_fixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+TEST(MsgBtnList, AnswersTheLeastHarmfulButton) {
+  const struct {
+    SMsgBtnList list;
+    uint16_t cancelValue;
+  } cases[] = {
+      {{}, 0xFFFF},
+      {MsgBtnAbort, 0xFFFF},
+      {MsgBtnsOK, 1},
+      {MsgBtnsYesNoCancelDefYes, 2},
+      {MsgBtnsYesNo, 4},
+      {MsgBtnExit + MsgBtnLeaveProgram, 5},
+      {SMsgBtn("odd", 77) + SMsgBtn("odder", 78), 0xFFFF},
+  };
+  for (const auto& c : cases) EXPECT_EQ(c.list.GetCancelValue(), c.cancelValue);
+}
+
+TEST(MsgBtnList, IsPutTogetherInOrder) {
+  const SMsgBtnList list = MsgBtnDontLeave + SMsgDefaultBtn(MsgBtnLeaveProgram) + MsgBtnsYesNo;
+  std::vector<std::string> labels;
+  for (const SMsgBtn& button : list) labels.push_back(button.label.c_str());
+  EXPECT_THAT(labels, ElementsAre("Don't Leave", "&Leave Program", "&No", "&Yes"));
+  EXPECT_TRUE(list[1].isDefault);
+  EXPECT_FALSE(list.HasStdLook());
+  EXPECT_TRUE((list + MsgBtnStdLook).HasStdLook());
+  EXPECT_TRUE((MsgBtnStdLook + MsgBtnOK).HasStdLook());
+}
+
+class MessageBoxTest : public ControlScreenTest {
+ protected:
+  MessageBoxTest() {
+    SDatFileManager::RegisterPool("SMSGBOX", "");
+    gMsgBoxStyle = SMsgBoxStyle();
+  }
+  ~MessageBoxTest() override { gMsgBoxStyle = SMsgBoxStyle(); }
+
+  // Shows a box out of the message queue, as the program does.
+  class ShowBox : public SAction {
+   public:
+    explicit ShowBox(std::function<void()> show) : show_(std::move(show)) {}
+    void Perform() override { show_(); }
+    std::unique_ptr<SAction> Clone() const override { return std::make_unique<ShowBox>(show_); }
+
+   private:
+    const std::function<void()> show_;
+  };
+  void RunBox(const std::string& script, std::function<void()> show) {
+    Run(script, [&](SSobContainer&) {
+      PostMsg(std::make_unique<SActionMsg>(std::make_unique<ShowBox>(show)));
+    });
+  }
+};
+
+TEST_F(MessageBoxTest, AnswersTheButton) {
+  const struct {
+    const char* key;
+    const SMsgBtnList& buttons;
+    uint16_t result;
+  } cases[] = {
+      {"Return", MsgBtnsYesNoDefYes, kMsgYes}, {"Return", MsgBtnsYesNoDefNo, kMsgNo},
+      {"Alt+Y", MsgBtnsYesNo, kMsgYes},        {"Escape", MsgBtnsYesNoCancel, kMsgCancel},
+      {"Escape", MsgBtnsYesNo, kMsgNo},        {"Space", MsgBtnsOK, kMsgOk},
+  };
+  for (const auto& c : cases) {
+    uint16_t result = 0;
+    RunBox("open SMSGBOX\nwait 150\nkey " + std::string(c.key) + "\nopen SCREEN\n",
+           [&] { result = MessageBoxText("Question?", c.buttons, kQuestionIcon); });
+    EXPECT_EQ(result, c.result) << c.key;
+    SDatFileManager::RegisterPool("SMSGBOX", "");
+  }
+}
+
+TEST_F(MessageBoxTest, LaysOutTextAndButtons) {
+  SSize size;
+  SRect yes, no;
+  int32_t widest = 0;
+  Check("look", [&] {
+    auto& dialog = static_cast<SMsgBoxDialog&>(*GetFrontWindow());
+    auto& screen = static_cast<OrbMessageBoxScreen&>(*dialog.GetScreen());
+    size = screen.GetSize();
+    yes = screen.FindButton(kMsgYes)->GetBounds();
+    no = screen.FindButtonByLabel("no")->GetBounds();
+    widest = screen.GetMaxTextWidth();
+    EXPECT_EQ(dialog.GetClientSize(), size);
+    EXPECT_TRUE(screen.IsDragPoint({3, 50}));
+    EXPECT_FALSE(screen.IsDragPoint({10, 50}));
+  });
+  RunBox("open SMSGBOX\nwait 100\npicture message_box.png\ncheck look\nkey Escape\n", [&] {
+    MessageBoxText(
+        "Do you want to save the changes that you have made to your game before you "
+        "leave the program? They are lost otherwise.",
+        MsgBtnsYesNoDefYes, kQuestionIcon);
+  });
+  EXPECT_EQ(widest, 480 - 32);
+  EXPECT_EQ(yes.right, size.cx - 16);
+  EXPECT_EQ(yes.bottom, size.cy - 16);
+  EXPECT_EQ(no.right, yes.left - 12);
+  EXPECT_EQ(no.top, yes.top);
+  EXPECT_GT(size.cx, 400);
+  EXPECT_LE(size.cx, 480);
+}
+
+TEST_F(MessageBoxTest, AnnouncesWithoutSoundInABox) {
+  Announced shown{}, nothing{};
+  RunBox("open SMSGBOX\nwait 150\nkey Return\nopen SCREEN\n", [&] {
+    nothing = AnnounceMessage("");
+    shown = AnnounceMessage("Well done!");
+  });
+  EXPECT_EQ(nothing, Announced::kNothing);
+  EXPECT_EQ(shown, Announced::kShown);
+}
+
+}  // namespace
