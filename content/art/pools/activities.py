@@ -1,0 +1,90 @@
+"""The grounds of the five activities: pools KFIGURES, WINDTYP, RODURURU, and DICTWARP for both typing
+tests. The program writes black on paper and white on the night.
+"""
+import pathlib
+import sys
+
+sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[1]))
+from parts import *                                # noqa: E402
+from studio import Pool                            # noqa: E402
+
+
+def bar(here):
+    return nav({i: None for i in range(10)}, here)
+
+
+# ---------- Ziv Adavevi: star figures ----------
+# The figures stand in the quiet part of the sky. Streaks fly between it and the panels, which are
+# therefore a picture of their own too.
+FAINT = [(10, 30), (58, 8), (212, 6), (330, 300), (398, 18), (6, 190), (44, 312), (120, 330), (520, 340), (600, 320), (560, 372), (90, 390), (404, 150), (8, 300)]
+PANELS = panel(408, 6, 224, 282, 10, PAPER) + panel(164, 295, 312, 85, 10, PAPER) + f(rr(180, 336, 280, 2, 1), PAPER2)
+night = sky(210, 150, (5, 4, 3, 2), (110, 190, 290), stars=FAINT) + bank(392, N(5), 20)
+pool = Pool('KFIGURES', size=(640, 442), background=night + PANELS + bar(5))
+pool.still('PANELS', PANELS, ground=('night', 3))
+pool.save()
+
+
+# ---------- Zidoviduzi Dadeva: a balloon crosses the sky ----------
+def island(x, flag):
+    """Its top is at y 190."""
+    o = two('M%d,194 H%d C%d,214 %d,226 %d,228 C%d,226 %d,214 %d,194Z' % (x - 38, x + 38, x + 32, x + 14, x, x - 14, x - 32, x - 38), N(22), N(15), -8, -2)
+    o += two(rr(x - 42, 188, 84, 12, 6), C('green', 9), C('green', 6), -4, -3)
+    if flag: o = st('M%d,190 V138' % (x + 34), N(31), 3) + two('M%d,138 L%d,147 L%d,157Z' % (x + 34, x + 8, x + 34), C('amber', 13), C('amber', 9), -3, -3) + o
+    return o
+
+
+def cloud(x, y, size, tone):
+    return at(x, y, size, f(rr(-34, 0, 68, 18, 9), tone) + f(el(-10, 0, 15), tone) + f(el(12, 3, 11), tone))
+
+
+def balloon():
+    """60 x 60, the driver looks out of the basket."""
+    o = st('M17,34 L23,48 M43,34 L37,48', N(33), 1.6) + at(30, 44, .1, driver(2))
+    shape = 'M30,1 C50,1 56,22 40,37 H20 C4,22 10,1 30,1Z'
+    o += two(shape, C('coral', 7), C('coral', 4), -4, -2, f('M30,1 C38,6 38,30 34,38 H26 C22,30 22,6 30,1Z', C('amber', 15)))
+    return o + two(rr(21, 47, 18, 12, 4), C('amber', 11), C('amber', 7), -3, -2) + f(rr(21, 47, 18, 3, 1.5), C('amber', 15))
+
+
+def crossing():
+    o = sky(320, 150, (12, 10, 8, 6), (130, 230, 340)) + moon(40, 44, 17) + at(598, 42, .9, thing('planet'), -8)
+    for x, y, size, tone in ((180, 78, 1, 15), (300, 214, .9, 14), (452, 92, 1.2, 15), (128, 246, .8, 13), (532, 262, 1, 13)):
+        o += cloud(x, y, size, N(tone))
+    o += island(50, False) + island(590, True) + bank(330, N(10), 20) + bank(356, N(13), -16)
+    o += f(rr(192, 10, 256, 28, 10), N(3))                            # nine fields
+    return o + panel(158, 232, 324, 88, 10, PAPER) + f(rr(176, 275, 288, 2, 1), PAPER2) + panel(34, 325, 572, 80, 10, PAPER)
+
+
+pool = Pool('WINDTYP', size=(640, 442), background=crossing() + bar(6))
+pool.still('BALLOON', balloon(), box=(0, 0, 60, 60), whole=True, ground=('night', 10))
+pool.save()
+
+# ---------- Rodururu: facts in a row ----------
+o = sky(320, 400, (12, 10, 8, 6), (130, 230, 340))
+for y, h in ((10, 130), (148, 214)):                                  # close to the tab at the left edge
+    o += f(rr(28, y, 584, h, 5), SKYB) + f(rr(30, y + 2, 580, h - 4, 3), PAPER)
+Pool('RODURURU', size=(640, 442), background=o + bar(7)).save()
+
+
+# ---------- Dare Zovez and Radeduvez Orididu ----------
+# The scenery is seen between the lines and the clock. Both have their plate in the bar: the button of
+# the other one lies above it.
+def listening():
+    """The guide with headphones."""
+    o = guide(3, mouth=.6)
+    o += st('M-54,4 C-62,-104 62,-104 54,4', N(30), 8)
+    for x in (-56, 56):
+        o += two(rr(x - 12, -14, 24, 42, 11), C('cyan', 13), C('cyan', 9), -4, -3)
+    return o
+
+
+o = sky(320, 250, (12, 10, 8, 6), (130, 230, 340), stars=[p for p in STARS if p[1] > 150 and 50 < p[0] < 590])
+o += at(166, 254, .78, listening()) + at(438, 252, 1, car(driver(-2)), -4)
+for x, y, k, r in ((292, 206, 'clock', 8), (316, 300, 'key', -10), (548, 184, 'planet', 0), (556, 312, 'feather', 8), (72, 190, 'plane', -8)):
+    o += at(x, y, .8, thing(k), r)
+o += f(rr(0, 350, 640, 92, 0), N(12)) + f(rr(0, 351, 640, 92, 0), N(4))
+pool = Pool('DICTWARP', size=(640, 442), background=o + bar(8) + clip(rr(*nav_place(9), 0), bar(9)))
+for mission in range(1, 26):
+    for line in range(4):
+        pool.sound('DS_%d_%d' % (mission, line), 'DS%d_%d' % (mission, line), channel=0)
+pool.save()
+Pool('DWDSDLG').save()                             # its box has only words

@@ -1,0 +1,47 @@
+"""Play and Practice: whoever comes here chooses a mission, a level and goals. Pool PLAYPRAC.
+
+The program draws dark lists and fields with white text, so they stand on a dark console.
+"""
+import pathlib
+import sys
+
+sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[1]))
+from scenery import *                              # noqa: E402
+from studio import Pool                            # noqa: E402
+
+THINGS_AT = [(592, 318), (566, 374), (516, 402), (456, 410), (396, 404), (344, 376), (330, 320), (24, 300), (252, 292), (290, 346),
+             (262, 400), (204, 296), (610, 276)]
+
+
+def scene():
+    return sky(456, 340, (12, 10, 8, 6), (110, 210, 330)) + moon(22, 58, 11) + bank(396, N(9), 20) + bank(416, N(12), -16)
+
+
+pool = Pool('PLAYPRAC', size=(640, 442), background=scene())
+float_things(pool, THINGS_AT)
+hover(pool, 456, 338, .84)
+greet(pool, 104, 315, .76)
+
+
+# ---------- the console ----------
+def dark(x, y, w, h):
+    return f(rr(x - 3, y - 3, w + 6, h + 6, 6), SKYB) + f(rr(x - 2, y - 2, w + 4, h + 4, 5), N(2))
+
+
+def console():
+    o = panel(44, 10, 552, 238, 12) + text(63, 38, 'Play and Practice', 18, WHITE, True)
+    for x, s in ((63, 'Mission'), (365, 'Level')):
+        o += text(x, 67, s, 13, WHITE, True)
+    for x, s in ((200, 'Accuracy goal'), (370, 'Speed goal')):
+        o += text(x, 144, s, 13, WHITE, True)
+    o += dark(200, 154, 93, 32) + dark(370, 154, 120, 32)
+    return o + text(302, 176, '%', 18, WHITE, True) + text(499, 168, 'words per', 13, WHITE, True) + text(499, 183, 'minute', 13, WHITE, True)
+
+
+pool.still('SPR_POPUPBKGND', console())
+for name, x, w, s, kind in (('BTN_LOGIN_SCREEN', 300, 146, 'Back to Login', 'plain'), ('BTN_OKAY', 456, 121, 'OK', 'primary')):
+    pool.button(name, lambda state: button(x, 203, w, 30, s, state, kind, size=15 if s == 'OK' else 13), box=(x, 203, w, 30), ground=('blue', 7), even=True)
+
+for name in ('OK', 'LoginScr'):
+    pool.sound(name)
+pool.save()

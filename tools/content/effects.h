@@ -1,0 +1,14 @@
+#pragma once
+
+#include <span>
+
+#include "tools/content/wave.h"
+
+// A short sound that nobody says: what it is called in the folder XWV, and how it is made.
+struct Effect {
+  const char* file;
+  double loudness;  // speech has 0.12
+  void (*play)(Wave& mix);
+};
+
+std::span<const Effect> GetEffects();

@@ -1,0 +1,6 @@
+#pragma once
+
+class Builder;
+
+// Warm-up, new keys, checkpoint and Power Booster.
+void BuildDrills(Builder& builder);
