@@ -1,0 +1,91 @@
+#include "app/activities/activity_screen.h"
+
+#include <algorithm>
+
+#include "app/lessons/lesson_content.h"
+#include "framework/controls/ctrl_manager.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/foundation/date_time.h"
+#include "framework/media/media_host.h"
+#include "framework/platform/print_picture_jobs.h"
+
+namespace {
+constexpr int kScoreText = 21201, kWellDoneText = 21228, kNotYetText = 21203, kProgramName = 32760;
+}
+
+SString GetScoreText(int percent) {
+  return SString().FormatArgs(SString::FromTable(kScoreText), std::to_string(percent));
+}
+
+const ActivityScreen::Info ActivityScreen::kInfo[] = {
+    {kRadeduvezOrididu, 20882, kNavRadeduvezOrididu},
+    {kZivAdavevi, 20883, kNavZivAdavevi},
+    {kRodururu, 20879, kNavRodururu},
+    {kDareZovez, 20881, kNavDareZovez},
+    {kZidoviduziDadeva, 20880, kNavZidoviduziDadeva},
+};
+
+ActivityScreen::ActivityScreen(SScreenContainer* host, const SString& name, SActivity activity)
+    : STPWScreen(host, name), info_(*std::ranges::find(kInfo, activity, &Info::activity)) {}
+
+void ActivityScreen::Started() {
+  GetHost()->GetCtrlManager().AddControl(&nothing_);
+  SetUpBar();
+}
+
+void ActivityScreen::FocusNothing() { GetHost()->GetCtrlManager().SetFocusTo(&nothing_, false); }
+
+void ActivityScreen::SetUpBar() {
+  for (uint16_t id = kNavLesson; id < kNavAll; ++id) {
+    if (id != info_.button) SetUpNavButtons(id, kBarLayer);
+  }
+  SetUpMissionInfo(kBarLayer);
+}
+
+void ActivityScreen::SetUpHint(const SRect& area, SColor color) {
+  hint_.SetupStyled(area, SString(), hintFont_, color, STextSob::kCenter, STextSob::kMiddle);
+  hint_.SetLayer(4);
+  hint_.SetContainer(GetContainer());
+}
+
+void ActivityScreen::ShowResult(const SString& result, const SRect& area, SColor color) {
+  result_.SetupStyled(area, result, resultFont_, color, STextSob::kCenter, STextSob::kMiddle);
+  result_.SetLayer(4);
+  result_.SetContainer(GetContainer());
+  ShowHint(kWellDoneText);
+}
+
+SFileSpec ActivityScreen::GetFile(const char* name) {
+  return SFileSpec(MediaPath("DAT", name, ""));
+}
+
+void ActivityScreen::AnnounceMissing(const char* file) const {
+  AnnounceMissingContent(info_.titleId, GetFile(file));
+}
+
+void ActivityScreen::Finish(int score, int accuracy) {
+  finished_ = true;
+  if (!App().IsGameBreak()) SetUpNavButtons(info_.button, kBarLayer);
+  const int16_t mission = App().GetMission();
+  App().GetProgress().SetActivityDone(info_.activity, mission, true);
+  const bool stored = App().RecordActivityResult({.activity = info_.activity,
+                                                  .mission = mission,
+                                                  .scoreWpm = static_cast<int16_t>(score),
+                                                  .accuracy = static_cast<int16_t>(accuracy)});
+  if (!stored) MessageBoxOKByID(kNotStoredText);
+}
+
+void ActivityScreen::Print() {
+  if (finished_) {
+    PrintResult();
+  } else {
+    MessageBoxOKByID(kNotYetText);
+  }
+}
+
+void ActivityScreen::PrintResult() {
+  SPrintScreenJob(GetPort(),
+                  SString::FromTable(kProgramName) + " - " + SString::FromTable(info_.titleId),
+                  kLongDate)
+      .Print();
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "app/shell/tpw_screen.h"
+#include "framework/controls/ctrl_button.h"
+#include "framework/media/text_sob.h"
+
+// What the five activities have in common: the bar and the panel, a line that tells what to do, and
+// the end.
+//
+// An activity is done when it has been finished, whatever the score. Its screen stays as it is, to
+// be looked at and printed, until the student goes on; now its own button is in the bar, too, and
+// starts it again.
+class ActivityScreen : public STPWScreen {
+ public:
+  void Started() override;
+
+ protected:
+  ActivityScreen(SScreenContainer* host, const SString& name, SActivity activity);
+
+  virtual void SetUpBar();
+  // No button has the focus, so neither Return nor Space leads away from here by accident.
+  void FocusNothing();
+  static constexpr int kBarLayer = 11;
+
+  void SetUpHint(const SRect& area, SColor color);
+  void ShowHint(int textId) { hint_.SetText(SString::FromTable(textId)); }
+  // How it went, in large letters. The hint then tells how to go on.
+  void ShowResult(const SString& result, const SRect& area, SColor color);
+
+  // A file of the program's text folder, and the message that it has nothing for this mission.
+  static SFileSpec GetFile(const char* name);
+  void AnnounceMissing(const char* file) const;
+
+  // Marks the activity as done and stores its result.
+  void Finish(int score, int accuracy = -1);
+  bool IsFinished() const { return finished_; }
+
+  void Print() override;       // refuses before the end
+  virtual void PrintResult();  // the picture of the screen
+
+ private:
+  struct Info {
+    SActivity activity;
+    int titleId;  // its name in the string table
+    NavButton button;
+  };
+  static const Info kInfo[];
+
+  const Info& info_;
+  ICtrlButton nothing_;  // is never seen
+  SProductFont hintFont_{16};
+  SProductFont resultFont_{22};
+  STextSob hint_;
+  STextSob result_;
+  bool finished_ = false;
+};
+
+// How many of so many were right, in whole percent, and the text that says so.
+constexpr int GetPercent(int right, int all) { return all > 0 ? right * 100 / all : 0; }
+SString GetScoreText(int percent);
+
+// The colours of the activities: the program's art has them, too.
+namespace activity_colors {
+inline constexpr SColor kUntyped = 0x805B62;  // text that is still to be typed, on paper
+inline constexpr SColor kNow = 0xBE30B8;      // what is asked for
+inline constexpr SColor kRight = 0x68D630;
+inline constexpr SColor kSlipped = 0x2CA2F6;
+inline constexpr SColor kOpen = 0x902A42;  // not reached yet, on the night sky
+}  // namespace activity_colors

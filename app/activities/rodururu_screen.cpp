@@ -1,0 +1,147 @@
+#include "app/activities/rodururu_screen.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "app/lessons/keyboard_keys.h"
+#include "app/lessons/lesson_content.h"
+#include "framework/foundation/file_type.h"
+#include "framework/foundation/random.h"
+#include "framework/media/sound_interface.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/palette.h"
+
+namespace {
+
+enum Message : uint32_t { kWrongKey = 1000, kFactDone, kRightKey, kNextFactDue };
+
+constexpr int kTypeText = 21215;
+constexpr char kFile[] = "TIME.bin";
+constexpr int kKeyNames = 1;         // channel
+constexpr int32_t kFactPause = 700;  // ms
+
+// The letters that have been taught.
+SString GetLettersUpTo(int mission) {
+  SString letters;
+  for (int i = 1; i <= mission; ++i) {
+    for (const char* key = NewKeysOfLesson(i); *key; ++key) {
+      const char letter = static_cast<char>(std::tolower(static_cast<unsigned char>(*key)));
+      if (letter >= 'a' && letter <= 'z') letters += letter;
+    }
+  }
+  return letters;
+}
+
+// A fact without a word that begins with one of the letters would have to be typed whole, with keys
+// that the student doesn't know yet.
+bool HasGap(const SString& fact, const SString& letters) {
+  for (int i = 1; i < fact.GetLength(); ++i) {
+    if (fact[i - 1] == ' ' && letters.Find(fact[i]) >= 0) return true;
+  }
+  return false;
+}
+
+}  // namespace
+
+SRoduRuruScreen::SRoduRuruScreen(SScreenContainer* host)
+    : ActivityScreen(host, "RODURURU", kRodururu),
+      font_(UsesLargeText() ? 22 : 16),
+      italicFont_(UsesLargeText() ? 22 : 16, kBold | kItalic) {}
+
+// --- Building
+
+void SRoduRuruScreen::Started() {
+  if (!GetContainer()) return;
+  GetContainer()->BeginChange();
+  ActivityScreen::Started();
+  SetUpHint({30, 368, 610, 404}, kWhite);
+  ShowHint(kTypeText);
+  list_.SetAcceptsFocus(false);
+  list_.SetSelectable(false);
+  list_.SetBoundsAndFont({30, 150, 610, 360}, listFont_);
+  list_.SetFixedRowHeight(20);
+  list_.SetLayer(3);
+  list_.SetContainer(GetContainer());
+  pause_.SetContainer(GetContainer());
+
+  const SString letters = GetLettersUpTo(App().GetMission());
+  LoadFacts(letters);
+  SetUpLine(letters);
+  GetContainer()->EndChange();
+}
+
+void SRoduRuruScreen::LoadFacts(const SString& letters) {
+  SXResFile file(GetFile(kFile));
+  if (file.Open()) facts_ = LoadTextLines(file, FourCode("time"), 1);
+  std::erase_if(facts_, [&](const SString& fact) { return !HasGap(fact, letters); });
+  for (int i = static_cast<int>(facts_.size()) - 1; i > 0; --i) {
+    std::swap(facts_[i], facts_[RandomInRange(0, i)]);
+  }
+  if (facts_.size() > kFacts) facts_.resize(kFacts);
+}
+
+void SRoduRuruScreen::SetUpLine(const SString& letters) {
+  line_.SetFont(font_);
+  line_.SetItalicFont(italicFont_);
+  line_.SetArea({30, 16, 610, 136});
+  line_.SetColors(kBlack, activity_colors::kUntyped, activity_colors::kNow);
+  line_.SetNotify(this, kWrongKey, kFactDone, kRightKey);
+  line_.SetAllowedLetters(letters);
+  line_.SetLayer(3);
+  if (facts_.empty()) return;
+  line_.SetText(facts_[0], false, false);
+  line_.SetContainer(GetContainer());
+}
+
+void SRoduRuruScreen::Opened() {
+  ActivityScreen::Opened();
+  if (facts_.empty()) AnnounceMissing(kFile);
+}
+
+// --- Playing
+
+int SRoduRuruScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  const int result = ActivityScreen::KeyDown(code, event, ch);
+  if (result != kKeyIgnored || !line_.GetContainer()) return result;
+  if (!ch || (event.modifiers & kModCtrl)) return kKeyIgnored;
+  return line_.KeyDown(code, event, ch) ? kKeyHandled : kKeyIgnored;
+}
+
+bool SRoduRuruScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
+  switch (code) {
+    case kWrongKey:
+      SpeakKeyName(static_cast<char>(parameter >> 8));
+      return true;
+    case kRightKey:
+      SoundStopChannel(kKeyNames);
+      return true;
+    case kFactDone:
+      SoundStopChannel(kKeyNames);
+      TakeFact();
+      return true;
+    case kNextFactDue:
+      NextFact();
+      return true;
+    default:
+      return ActivityScreen::ReceiveMsg(code, parameter);
+  }
+}
+
+void SRoduRuruScreen::TakeFact() {
+  gaps_ += line_.GetStopCount();
+  errors_ += line_.GetErrors();
+  list_.AddItem(std::make_unique<ICtrlStrListItem>(line_.GetText()));
+  pause_.Start(kFactPause, this, kNextFactDue);
+}
+
+void SRoduRuruScreen::NextFact() {
+  if (++fact_ < static_cast<int>(facts_.size())) {
+    line_.SetText(facts_[fact_], false, false);
+    line_.SetCaretActive(true);
+    return;
+  }
+  const int score = GetPercent(gaps_ - errors_, gaps_);
+  line_.SetContainer(nullptr);
+  ShowResult(GetScoreText(score), {30, 16, 610, 136}, kBlack);
+  Finish(score);
+}

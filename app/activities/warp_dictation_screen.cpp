@@ -1,0 +1,364 @@
+#include "app/activities/warp_dictation_screen.h"
+
+#include <algorithm>
+#include <numeric>
+#include <span>
+
+#include "app/activities/warp_dictation_dialogs.h"
+#include "data/objects/content_dob.h"
+#include "framework/controls/ctrl_manager.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/foundation/dob_pref_archive.h"
+#include "framework/media/dat_file_manager.h"
+#include "framework/platform/fonts.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/msg.h"
+#include "framework/platform/msg_queue.h"
+#include "framework/platform/palette.h"
+
+namespace {
+
+enum Message : uint32_t { kAsk = 1000, kTimeIsUp };
+enum Control : uint16_t { kField = 2100, kPauseButton, kRepeatButton };
+
+constexpr int kCopyHint = 21216, kDictationHint = 21217, kWholeTextHint = 21218;
+constexpr int kPauseLabel = 21219, kGoOnLabel = 21220, kRepeatLabel = 21221;
+constexpr int kAccuracyText = 22608, kSpeedText = 22609;
+
+// Of the option for the view of Dare Zovez, and the test type of the session.
+enum View : int16_t { kBlindLine = 0, kWholeText = 2 };  // else a line, and what is typed of it
+
+constexpr int32_t kWidestWholeText = 2700;  // pixels, as one line: some five lines of the field
+constexpr int kTimesUntilShown = 3;         // that a line is dictated before it also shows
+
+SString LineSound(int mission, int line) { return SString().Format("DS_%d_%d", mission, line); }
+
+// Whoever has typed less has only pressed Enter.
+bool IsHalfTyped(const SString& line, const SString& typed) {
+  return typed.GetLength() * 2 >= line.GetLength();
+}
+
+}  // namespace
+
+SWarpDictationScreen::SWarpDictationScreen(SScreenContainer* host)
+    : ActivityScreen(host, "DICTWARP",
+                     STPWApp::Get().IsDictation() ? kRadeduvezOrididu : kDareZovez),
+      isDictation_(App().IsDictation()),
+      session_(App().GetSession()),
+      font_(UsesLargeText() ? 22 : 16) {}
+
+bool SWarpDictationScreen::IsWholeText() const { return session_.testType == kWholeText; }
+
+// --- Before the test
+
+void SWarpDictationScreen::Started() {
+  if (GetContainer()) ActivityScreen::Started();
+}
+
+void SWarpDictationScreen::SetUpBar() {
+  ActivityScreen::SetUpBar();
+  SetUpNavButtons(isDictation_ ? kNavRadeduvezOrididu : kNavDareZovez, kBarLayer);
+}
+
+// The box needs the event loop, which doesn't run while pages change.
+void SWarpDictationScreen::Opened() {
+  ActivityScreen::Opened();
+  PostMsg(std::make_unique<SCodeMsg>(this, kAsk, 0));
+}
+
+void SWarpDictationScreen::SetUpSession() {
+  const STeacherOptionsGameDob& progress = App().GetProgress();
+  const SLoginBlock& login = App().GetLogin();
+  session_.Reset();
+  session_.lesson = App().GetMission();
+  session_.testType = isDictation_ ? int16_t{kBlindLine} : Options().dareZovezView.value;
+  session_.textSize = UsesLargeText();
+  session_.vocabLevel = Options().vocabLevel;
+  session_.oneSpaceOnly = Options().spacesAfterPeriod == 1;
+  session_.accGoal = progress.accuracy;
+  session_.wpmGoal = progress.speed;
+  session_.className = login.classLogin.GetDisplayName();
+  session_.studentName = login.studentLogin.GetDisplayName();
+  session_.date = FormatCurrentDate(kLongDate);
+  session_.ClearScores();
+}
+
+bool SWarpDictationScreen::LoadText(int theme) {
+  const char* file = isDictation_ ? "DictStat.ini" : "Warp.ini";
+  const SString section = SString().Format("%d_%d_%d", session_.vocabLevel, session_.lesson, theme);
+  SContentDob content;
+  if (!LoadDobFromPrefFile(content, GetFile(file), section) ||
+      content.contentStrings.GetCount() == 0) {
+    AnnounceMissing(file);
+    return false;
+  }
+  session_.theme = static_cast<int16_t>(theme);
+  SString whole;
+  for (const SString& string : content.contentStrings) {
+    SString line = string;
+    App().ApplySpacesAfterPeriod(line);
+    session_.stringsToType.SetAtGrow(session_.stringsToType.GetCount(), line);
+    whole += (whole.IsEmpty() ? "" : " ") + string;
+  }
+  if (IsWholeText()) {
+    App().ApplySpacesAfterPeriod(whole);
+    session_.stringsToType.SetSize(1);
+    session_.stringsToType[0] = whole;
+  }
+  return true;
+}
+
+bool SWarpDictationScreen::AskStudent() {
+  SetUpSession();
+  if (isDictation_) return LoadText(0) && SScreenDialog("DSRULES").DoModal() == kMsgOk;
+  const uint16_t answer = SScreenDialog("DWDSDLG").DoModal();
+  const bool chosen = answer == SWarpDictationScreenDlg::kFirstText ||
+                      answer == SWarpDictationScreenDlg::kSecondText;
+  return chosen && LoadText(answer - SWarpDictationScreenDlg::kFirstText);
+}
+
+// --- Building the test
+
+void SWarpDictationScreen::SetUpTest() {
+  GetContainer()->BeginChange();
+  SetUpFields();
+  SetUpClock();
+  if (isDictation_ ? Options().allowPauseDS : Options().allowPauseWarp) {
+    SetUpButton(pause_, kPauseButton, kPauseLabel, 130);
+  }
+  if (isDictation_ && Options().allowRepeatLine) {
+    SetUpButton(repeat_, kRepeatButton, kRepeatLabel, 240);
+  }
+  SetUpHint(IsWholeText() ? SRect(20, 392, 620, 410) : SRect(40, 26, 600, 54), kWhite);
+  ShowHint(isDictation_ ? kDictationHint : IsWholeText() ? kWholeTextHint : kCopyHint);
+  state_ = State::kTyping;
+  field_.StartTest();
+  ShowLine();
+  GetContainer()->EndChange();
+}
+
+void SWarpDictationScreen::SetUpFields() {
+  const bool whole = IsWholeText();
+  // A long text in large letters would have to be scrolled.
+  const bool tooLong = whole && GetTextWidth(font_, GetLine().view()) > kWidestWholeText;
+  const uint16_t font = tooLong ? smallFont_ : font_;
+  copy_.SetSingleLine(!whole);
+  copy_.Create("", 0, whole ? SRect(40, 16, 600, 180) : SRect(40, 60, 600, 92), font);
+  copy_.SetLayer(3);
+  copy_.SetContainer(GetContainer());
+
+  field_.SetSession(&session_);
+  field_.SetSingleLine(!whole);
+  field_.SetEditingAllowed(isDictation_ ? Options().allowCorrectionDuringTestDS
+                                        : Options().allowCorrectionDuringTestWarp);
+  field_.SetUnderline({.offset = session_.textSize == 1 ? -4 : -3});
+  field_.Create("", 0, whole ? SRect(40, 190, 600, 350) : SRect(40, 110, 600, 142), font);
+  const bool isBlind = !isDictation_ && session_.testType == kBlindLine;
+  field_.SetTextColor(isBlind ? kWhite : kBlack);
+  field_.SetId(kField);
+  field_.SetReceiver(this);
+  field_.SetLayer(3);
+  field_.SetContainer(GetContainer());
+}
+
+// With a time limit the clock runs backwards and ends the test.
+void SWarpDictationScreen::SetUpClock() {
+  const int minutes = !isDictation_ && Options().allowTimeLimit ? Options().timeLimitWarp : 0;
+  clock_.SetBounds({40, 362, 110, 390});
+  clock_.SetFont(clockFont_);
+  clock_.SetColor(kWhite);
+  clock_.SetLimit(static_cast<int16_t>(minutes * 60));
+  clock_.SetStopsAtLimit(minutes > 0);
+  clock_.SetNotify(this, kTimeIsUp);
+  clock_.SetLayer(3);
+  clock_.SetContainer(GetContainer());
+  clock_.Show(!isDictation_ && Options().showTimer);
+  if (minutes == 0) return;
+  const auto& lines = session_.stringsToType;
+  session_.numWordsGoal =
+      std::accumulate(lines.begin(), lines.end(), int16_t{0}, [](int16_t sum, const SString& line) {
+        return static_cast<int16_t>(sum - CountWords(0, line));
+      });
+}
+
+void SWarpDictationScreen::SetUpButton(KeyCapButton& button, uint16_t id, int textId,
+                                       int32_t left) {
+  button.Create(SString::FromTable(textId), {left, 362, left + 100, 390}, buttonFont_);
+  button.SetId(id);
+  button.SetReceiver(this);
+  button.SetLayer(3);
+  button.SetContainer(GetContainer());
+}
+
+// --- Typing
+
+void SWarpDictationScreen::ShowLine() {
+  timesHeard_ = 0;
+  copy_.SetText(GetLine());
+  ShowCopy(!isDictation_);
+  field_.SetText("");
+  if (isDictation_) SpeakLine();
+  FocusField();
+}
+
+// Where the line can't be heard, it is shown: nobody is stuck in a room without loudspeakers.
+void SWarpDictationScreen::SpeakLine() {
+  SSound* speech = SDatFileManager::GetPoolSound(LineSound(session_.lesson, line_), false);
+  const bool isHeard = speech && speech->Play();
+  if (!isHeard || ++timesHeard_ >= kTimesUntilShown) ShowCopy(true);
+}
+
+void SWarpDictationScreen::ShowCopy(bool show) {
+  showsCopy_ = show;
+  copy_.SetVisible(show && state_ != State::kPaused);
+}
+
+void SWarpDictationScreen::FocusField() { GetHost()->GetCtrlManager().SetFocusTo(&field_, false); }
+
+void SWarpDictationScreen::RunClock(bool on) {
+  clock_.SetStopped(!on);
+  if (on) {
+    time_.Start();
+  } else {
+    time_.Pause();
+  }
+}
+
+int SWarpDictationScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  const bool types = ch && !(event.modifiers & (kModCtrl | kModAlt));
+  if (state_ == State::kTyping && types) {
+    if (static_cast<uint8_t>(ch) > ' ' && !field_.IsFocused()) FocusField();
+    if (static_cast<uint8_t>(ch) >= ' ' && field_.IsFocused()) RunClock(true);
+  }
+  if ((code == kKeyReturn || code == kKeyEnter) && field_.IsFocused()) {
+    if (state_ == State::kTyping) TakeLine();
+    return kKeyHandled;
+  }
+  return ActivityScreen::KeyDown(code, event, ch);
+}
+
+void SWarpDictationScreen::TakeLine() {
+  if (!IsHalfTyped(GetLine(), field_.GetTypedText())) return;
+  TakeTypedText();
+  if (++line_ < session_.stringsToType.GetCount()) {
+    ShowLine();
+  } else {
+    EndTest();
+  }
+}
+
+void SWarpDictationScreen::TakeTypedText() {
+  session_.typedStrings.SetAtGrow(line_, field_.GetTypedText());
+}
+
+bool SWarpDictationScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  if (id == kField && code == kNotifyTextChanged && state_ == State::kOver) {
+    TakeTypedText();
+    CountErrors();
+    return true;
+  }
+  if (code != kNotifyActivated || (id != kPauseButton && id != kRepeatButton)) {
+    return ActivityScreen::ReceiveCtrlNotify(id, code);
+  }
+  if (id == kPauseButton) {
+    Pause(state_ == State::kTyping);
+  } else {
+    SpeakLine();
+    FocusField();
+  }
+  return true;
+}
+
+void SWarpDictationScreen::Pause(bool on) {
+  state_ = on ? State::kPaused : State::kTyping;
+  const bool hasBegun = time_.GetElapsed() > 0;
+  RunClock(!on && hasBegun);
+  GetContainer()->BeginChange();
+  pause_.SetShortcutKey(0);  // the label brings its own
+  pause_.SetLabel(SString::FromTable(on ? kGoOnLabel : kPauseLabel));
+  ShowCopy(showsCopy_);
+  field_.SetEnabled(!on);
+  repeat_.SetEnabled(!on);
+  GetContainer()->EndChange();
+  if (!on) FocusField();
+}
+
+void SWarpDictationScreen::ProgramActivated(bool active) {
+  if (!active) {
+    ranBefore_ = time_.IsRunning();
+    RunClock(false);
+  } else if (std::exchange(ranBefore_, false)) {
+    RunClock(true);
+  }
+}
+
+bool SWarpDictationScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
+  switch (code) {
+    case kAsk:
+      if (AskStudent()) {
+        SetUpTest();
+      } else {
+        GoMainMenu();
+      }
+      return true;
+    case kTimeIsUp:
+      if (state_ != State::kTyping) return true;
+      TakeTypedText();
+      EndTest();
+      return true;
+    default:
+      return ActivityScreen::ReceiveMsg(code, parameter);
+  }
+}
+
+// --- The end
+
+void SWarpDictationScreen::EndTest() {
+  RunClock(false);
+  state_ = State::kOver;
+  const uint32_t seconds = (time_.GetElapsed() + 500) / 1000;
+  session_.timeToTakeInSec = static_cast<int16_t>(std::clamp<uint32_t>(seconds, 1, INT16_MAX));
+  int words = 0;
+  for (const SString& typed : session_.typedStrings) words -= CountWords(0, typed);
+  session_.numberOfWordsTyped = static_cast<int16_t>(words);
+
+  GetContainer()->BeginChange();
+  field_.MarkErrors(!IsWholeText(), 0);
+  line_ = 0;
+  CountErrors();
+  session_.errors = session_.errorsRemaining;
+  ShowScores();
+  GetContainer()->EndChange();
+  if (isDictation_) {
+    Finish(session_.accuracy);
+  } else {
+    Finish(session_.wpm, session_.accuracy);
+  }
+}
+
+void SWarpDictationScreen::CountErrors() {
+  const auto& source = session_.stringsToType;
+  int errors = 0;
+  for (const SErrorObject& error :
+       CompareForPrint(std::span<const SString>(source.begin(), source.end()), session_)) {
+    errors += error.GetCount();
+  }
+  session_.errorsRemaining = static_cast<int16_t>(errors);
+}
+
+// The whole text stays, with its errors marked, and can be corrected.
+void SWarpDictationScreen::ShowScores() {
+  SString text = SString::FromTable(kAccuracyText) + SString().Format(" %d%%", session_.accuracy);
+  if (!isDictation_) {
+    text += "    " + SString::FromTable(kSpeedText) + SString().Format(" %d", session_.wpm);
+  }
+  const bool whole = IsWholeText();
+  copy_.SetVisible(whole);
+  field_.SetVisible(whole);
+  if (!whole) FocusNothing();
+  pause_.SetContainer(nullptr);
+  repeat_.SetContainer(nullptr);
+  ShowResult(text, whole ? SRect(130, 362, 600, 390) : SRect(40, 60, 600, 142), kWhite);
+}
+
+void SWarpDictationScreen::PrintResult() { MessageBoxOKByID(kComingLaterText); }

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "app/activities/activity_screen.h"
+#include "app/activities/key_cap_button.h"
+#include "app/lessons/test_edit_sobs.h"
+#include "app/lessons/timer_sobs.h"
+#include "framework/foundation/date_time.h"
+
+// The two typing tests, Dare Zovez and Radeduvez Orididu: a text is copied, or written by
+// dictation. Which of them it is the application knows.
+//
+// A box comes first (warp_dictation_dialogs.h). Then one line after the other is typed and ended by
+// Enter, or the whole text at once. The time runs from the first key on. What was asked for, what
+// was typed and how it went stands in the application's session.
+class SWarpDictationScreen : public ActivityScreen {
+ public:
+  explicit SWarpDictationScreen(SScreenContainer* host);
+
+  void Started() override;
+  void Opened() override;
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
+  bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
+  void ProgramActivated(bool active) override;
+
+ protected:
+  void SetUpBar() override;
+  void PrintResult() override;
+
+ private:
+  enum class State { kAsking, kTyping, kPaused, kOver };
+
+  bool AskStudent();
+  void SetUpSession();
+  bool LoadText(int theme);
+
+  void SetUpTest();
+  void SetUpFields();
+  void SetUpClock();
+  void SetUpButton(KeyCapButton& button, uint16_t id, int textId, int32_t left);
+
+  void ShowLine();
+  void SpeakLine();
+  void ShowCopy(bool show);
+  void FocusField();
+  void RunClock(bool on);
+  void Pause(bool on);
+  void TakeLine();
+  void TakeTypedText();
+
+  void EndTest();
+  void CountErrors();
+  void ShowScores();
+
+  bool IsWholeText() const;
+  const SString& GetLine() const { return session_.stringsToType[line_]; }
+
+  const bool isDictation_;
+  SSessionDob& session_;
+  SProductFont font_;
+  SProductFont smallFont_{16};
+  SProductFont buttonFont_{13};
+  SProductFont clockFont_{22};
+
+  STestCopyEditSob copy_;
+  STestTypingEditSob field_;
+  STimerSob clock_;
+  KeyCapButton pause_, repeat_;
+
+  State state_ = State::kAsking;
+  SStopwatch time_;
+  bool ranBefore_ = false;  // another program is in front now
+  int line_ = 0;
+  int timesHeard_ = 0;      // the present line
+  bool showsCopy_ = false;  // but for pauses
+};

@@ -1,0 +1,99 @@
+#include "app/activities/word_round.h"
+
+#include "app/lessons/lesson_content.h"
+#include "framework/media/sound_interface.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/palette.h"
+
+namespace {
+
+enum Message : uint32_t { kWrongKey = 1000, kWordDone, kRightKey, kNextWordDue };
+
+constexpr int kKeyNames = 1;         // channel
+constexpr int32_t kWordPause = 500;  // ms
+
+}  // namespace
+
+void WordRound::SetUpWords(const char* file, uint32_t type, const SRect& target,
+                           const SRect& typed) {
+  file_ = file;
+  SXResFile resources(GetFile(file));
+  if (resources.Open()) words_ = LoadTextLines(resources, type, App().GetMission());
+
+  line_.SetFont(font_);
+  line_.SetLetterSpacing(3);
+  line_.SetCaretWidth(2);
+  line_.SetCentred(true);
+  line_.SetColors(kBlack, kBlack, activity_colors::kUntyped);
+  line_.SetShowWrongCharacters(true);
+  line_.SetNotify(this, kWrongKey, kWordDone, kRightKey);
+  line_.SetLayer(4);
+  line_.SetTargetArea(target);
+  line_.SetTypedArea(typed);
+  pause_.SetContainer(GetContainer());
+  if (words_.empty()) return;
+  line_.SetContainer(GetContainer());
+  ShowWord();
+}
+
+void WordRound::Opened() {
+  ActivityScreen::Opened();
+  if (words_.empty()) WordsMissing();
+}
+
+void WordRound::WordsMissing() { AnnounceMissing(file_); }
+
+void WordRound::ShowWord() {
+  slipped_ = false;
+  RestartWord();
+}
+
+void WordRound::RestartWord() {
+  line_.SetText(words_[word_]);
+  line_.SetCaretActive(true);
+}
+
+double WordRound::GetProgress() const {
+  return static_cast<double>(line_.GetPosition()) / std::max(line_.GetText().GetLength(), 1);
+}
+
+int WordRound::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  const int result = ActivityScreen::KeyDown(code, event, ch);
+  if (result != kKeyIgnored || !line_.GetContainer()) return result;
+  if (!ch || (event.modifiers & kModCtrl)) return kKeyIgnored;
+  if (code == kKeyTab || code == kKeyReturn || code == kKeyEnter) return kKeyIgnored;
+  line_.KeyDown(code, event, ch);
+  return kKeyHandled;
+}
+
+bool WordRound::ReceiveMsg(uint32_t code, uint32_t parameter) {
+  switch (code) {
+    case kWrongKey:
+      if (parameter != 0) {  // else a key that types nothing
+        slipped_ = true;
+        SpeakKeyName(static_cast<char>(parameter >> 8));
+        LetterMissed();
+      }
+      return true;
+    case kRightKey:
+      SoundStopChannel(kKeyNames);
+      LetterTyped();
+      return true;
+    case kWordDone:
+      SoundStopChannel(kKeyNames);
+      if (!slipped_) ++rightWords_;
+      LetterTyped();
+      WordTyped(!slipped_);
+      pause_.Start(kWordPause, this, kNextWordDue);
+      return true;
+    case kNextWordDue:
+      if (++word_ < GetWordCount()) {
+        ShowWord();
+      } else {
+        RoundOver();
+      }
+      return true;
+    default:
+      return ActivityScreen::ReceiveMsg(code, parameter);
+  }
+}

@@ -1,0 +1,172 @@
+#include "app/activities/ziv_adavevi_screen.h"
+
+#include "app/lessons/pool_sprites.h"
+#include "framework/foundation/file_type.h"
+#include "framework/foundation/pref_file.h"
+#include "framework/platform/palette.h"
+
+namespace {
+
+constexpr uint32_t kBreakOver = 1010;     // message
+constexpr int32_t kBreakEndDelay = 1500;  // ms: what is typed by habit doesn't lead away at once
+
+constexpr int kTypeText = 21210, kCountText = 21211, kBackToLessonText = 21212;
+
+constexpr int32_t kDotRadius = 5, kStarRadius = 13;
+constexpr SPoint kStarShape[] = {{0, -13}, {4, -5},  {12, -4}, {6, 2},    {8, 11},
+                                 {0, 6},   {-8, 11}, {-6, 2},  {-12, -4}, {-4, -5}};
+constexpr SColor kDimStar = 0xCC5470, kGoldStar = 0x6EDAFF, kBlueStar = 0xF0DE46;
+
+SString GetSection(int mission) { return std::to_string(mission); }
+
+}  // namespace
+
+void GroundSob::Draw(const SRect& area, SScreenPort& port) {
+  port.DrawBackground(SRect(bounds_).Intersect(area));
+}
+
+// --- The stars
+
+void FigureStar::SetMiddle(const SPoint& middle) {
+  middle_ = middle;
+  Change(bounds_, SRect(middle, SSize{1, 1}).Inset(-kStarRadius, -kStarRadius));
+}
+
+void FigureStar::Light(SColor color) { Change(color_, color); }
+
+void FigureStar::Draw(const SRect&, SScreenPort& port) {
+  const SDrawState state(port);
+  if (!color_) {
+    const int32_t inset = kStarRadius - kDotRadius;
+    port.FillEllipse(SRect(bounds_).Inset(inset, inset), kDimStar);
+    return;
+  }
+  SPolygon star;
+  for (const SPoint& point : kStarShape) star.AddPoint(middle_.x + point.x, middle_.y + point.y);
+  port.FillPolygon(star, color_);
+}
+
+SZivAdaveviScreen::SZivAdaveviScreen(SScreenContainer* host)
+    : WordRound(host, "ZIVADAVEVI", kZivAdavevi), isBreak_(App().IsGameBreak()) {}
+
+// --- Building
+
+void SZivAdaveviScreen::Started() {
+  if (!GetContainer()) return;
+  GetContainer()->BeginChange();
+  WordRound::Started();
+  if (Options().backgroundAnimationOn) flight_.Start(*GetContainer(), 1, 8);
+  bar_.SetArea({0, 412, 640, 442});
+  bar_.SetLayer(2);
+  bar_.SetContainer(GetContainer());
+  SetUpSprite(panels_, "PANELS", 2, GetContainer());
+  SetUpStars();
+
+  count_.SetupStyled({424, 20, 616, 46}, "", titleFont_, kBlack, STextSob::kCenter);
+  count_.SetLayer(4);
+  count_.SetContainer(GetContainer());
+  ShowCount();
+  SetUpHint({20, 380, 620, 408}, kWhite);
+  ShowHint(kTypeText);
+  SetUpWords("KeyFig.bin", FourCode("keyf"), {170, 300, 470, 335}, {170, 340, 470, 375});
+  breakEnd_.SetContainer(GetContainer());
+  GetContainer()->EndChange();
+}
+
+void SZivAdaveviScreen::SetUpBar() {
+  if (!isBreak_) return WordRound::SetUpBar();
+  SetUpNavButtons(kNavLesson, kBarLayer);
+  SetUpNavButtons(kNavMainMenu, kBarLayer);
+}
+
+void SZivAdaveviScreen::SetUpStars() {
+  SPrefFile figures(GetFile("KFigures.ini"));
+  figures.Open(SOpenMode::kRead);
+  for (int i = 0; i < kStars; ++i) {
+    SString place =
+        figures.GetValueOr(GetSection(App().GetMission()), std::to_string(i).c_str(), "");
+    SPoint middle;
+    place.SplitAtChar(',').ToLong(&middle.x);
+    place.ToLong(&middle.y);
+    stars_[i].SetMiddle(middle);
+    stars_[i].SetLayer(3);
+    stars_[i].SetContainer(GetContainer());
+  }
+}
+
+void SZivAdaveviScreen::ShowCount() {
+  count_.SetText(SString().FormatArgs(SString::FromTable(kCountText),
+                                      std::to_string(GetRightWords()), std::to_string(kStars)));
+}
+
+// --- The round
+
+void SZivAdaveviScreen::WordTyped(bool right) {
+  if (GetWord() < kStars) stars_[GetWord()].Light(right ? kGoldStar : kBlueStar);
+  ShowCount();
+}
+
+void SZivAdaveviScreen::RoundOver() {
+  ShowFigure();
+  if (isBreak_) {
+    breakEnd_.Start(kBreakEndDelay, this, kBreakOver);
+  }
+  Finish(GetRightWords());
+}
+
+void SZivAdaveviScreen::ShowFigure() {
+  const SString section = GetSection(App().GetMission());
+  const SString name = SPrefFile(GetFile("KFigures.ini")).GetValueOr(section, "Name", "");
+  const SString story = SPrefFile(GetFile("KFBio.ini")).GetValueOr(section, "Text", "");
+  GetContainer()->BeginChange();
+  HideLine();
+  story_.SetBounds({426, 56, 614, 284});
+  story_.SetText("<FONT SIZE=4>" + story + "</FONT>");
+  story_.SetLayer(4);
+  story_.SetContainer(GetContainer());
+  ShowResult(name, {170, 300, 470, 335}, kBlack);
+  GetContainer()->EndChange();
+}
+
+// --- The game break
+
+bool SZivAdaveviScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
+  if (code != kBreakOver) return WordRound::ReceiveMsg(code, parameter);
+  breakIsOver_ = true;
+  ShowHint(kBackToLessonText);
+  return true;
+}
+
+void SZivAdaveviScreen::WordsMissing() {
+  WordRound::WordsMissing();
+  if (isBreak_) GoLesson();
+}
+
+void SZivAdaveviScreen::GoLesson() {
+  if (isBreak_) {
+    GoTo("LESSON_EXERCISES");
+  } else {
+    WordRound::GoLesson();
+  }
+}
+
+// Whichever way the student leaves, the break is over: the next round is a usual one.
+void SZivAdaveviScreen::Closing() {
+  if (isBreak_) App().SetGameBreak(false);
+  WordRound::Closing();
+}
+
+bool SZivAdaveviScreen::EndBreak() {
+  if (!std::exchange(breakIsOver_, false)) return false;
+  GoLesson();
+  return true;
+}
+
+int SZivAdaveviScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  if (ch && EndBreak()) return kKeyHandled;
+  return WordRound::KeyDown(code, event, ch);
+}
+
+void SZivAdaveviScreen::MouseDown(const SPoint& point) {
+  if (!EndBreak()) WordRound::MouseDown(point);
+}

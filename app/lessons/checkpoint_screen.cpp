@@ -1,0 +1,203 @@
+#include "app/lessons/checkpoint_screen.h"
+
+#include "app/lessons/lesson_content.h"
+#include "app/lessons/pool_sprites.h"
+#include "framework/controls/ctrl_manager.h"
+#include "framework/foundation/pref_file.h"
+#include "framework/media/dat_file_manager.h"
+#include "framework/media/sound_interface.h"
+#include "framework/platform/key_codes.h"
+
+namespace {
+
+// What the animations report.
+enum Cue : int32_t { kIntroOver = 1, kHandsArrived = 2, kSegmentLit = 3, kHandsStopped = 4 };
+enum Message : uint32_t { kWrongKey = 1000, kWordDone = 1001, kRightKey = 1002 };
+
+constexpr int kContentFile = 22200, kSectionName = 22201, kActivityName = 22202;
+constexpr int kKeyNames = 1;  // channel
+constexpr SColor kWordColor = 0xF8F8F8;
+constexpr int kBackToStart = 0;  // of the option for mistakes
+
+}  // namespace
+
+SCheckpointScreen::SCheckpointScreen(SScreenContainer* host) : STPWScreen(host, "CHECKPOINT") {}
+
+// --- Building
+
+void SCheckpointScreen::Started() {
+  if (!GetContainer()) return;
+  GetContainer()->BeginChange();
+  SetUpNavButtons(kNavMainMenu, 5);
+  SetUpSprite(background_, "BACKGROUND", 0, GetContainer());
+  SetUpSprite(flash_, "SCREEN_FLASH_ON", 1, GetContainer());
+  flash_.SetCueReceiver(this);
+  flash_.SetLabelValue("AFTER_INTRO", kIntroOver);
+
+  SetUpSprite(clockHands_, "CLOCK_HANDS", 2);
+  clockHands_.SetCueReceiver(this);
+  clockHands_.Player().SetNotify(this, kHandsStopped);
+  for (int i = 0; i < kWords; ++i) {
+    SetUpSprite(segments_[i], SString().Format("CLOCK%d", i + 1), 3);
+    segments_[i].SetCueReceiver(this);
+    segments_[i].SetLabelValue("ALL_VISIBLE", kSegmentLit);
+  }
+  SetUpLine();
+  GetHost()->GetCtrlManager().ClearDefaultAndUnfocus();
+  GetContainer()->EndChange();
+}
+
+bool SCheckpointScreen::LoadWords() {
+  SPrefFile file(GetContentFile(kContentFile));
+  SString section;
+  section.FormatArgs(SString::FromTable(kSectionName), std::to_string(App().GetMission()));
+  bool complete = file.Open(SOpenMode::kRead);
+  for (int i = 0; i < kWords; ++i) {
+    words_[i] = file.GetValueOr(section, std::to_string(i).c_str(), "");
+    complete = complete && !words_[i].IsEmpty();
+  }
+  return complete;
+}
+
+void SCheckpointScreen::SetUpLine() {
+  LoadWords();
+  line_.SetFont(font_);
+  line_.SetColors(kWordColor, kWordColor, kWordColor);
+  line_.SetLetterSpacing(3);
+  line_.SetCaretWidth(2);
+  line_.SetShowWrongCharacters(Options().checkpoint != kBackToStart);
+  line_.SetLayer(4);
+  line_.SetNotify(this, kWrongKey, kWordDone, kRightKey);
+  line_.SetTargetArea({300, 290, 380, 330});
+  line_.SetTypedArea({300, 340, 380, 380});
+  ShowWord();
+}
+
+void SCheckpointScreen::Opened() {
+  STPWScreen::Opened();
+  if (std::ranges::any_of(words_, &SString::IsEmpty)) {
+    AnnounceMissingContent(kActivityName, GetContentFile(kContentFile));
+  } else {
+    Narrate({"CheckPoint"});
+  }
+}
+
+// --- Words
+
+void SCheckpointScreen::ShowWord() {
+  line_.SetText(words_[word_]);
+  line_.SetCaretActive(true);
+}
+
+// The first word shows at once, the others when the clock has moved on.
+void SCheckpointScreen::StartWord() {
+  if (word_ == 0) {
+    clockHands_.StartAtLabel("START");
+    return ShowWord();
+  }
+  const SString label = SString().Format("WORD%d", word_);
+  clockHands_.ClearValues();
+  clockHands_.SetLabelValue("SIT_" + label, kHandsArrived);
+  clockHands_.StartAtLabel(label);
+  if (!Options().soundEffects) return;
+  if (SSound* tick = SDatFileManager::GetPoolSound("ClockTck", true)) tick->Play();
+}
+
+void SCheckpointScreen::TakeWrongKey() {
+  if (Options().checkpoint != kBackToStart) {
+    SpeakKeyName(line_.GetExpected());
+    return;
+  }
+  for (int i = 0; i < word_; ++i) {
+    segments_[i].SetContainer(nullptr);
+    segments_[i].GoToFrame(0);
+  }
+  word_ = 0;
+  StartWord();
+}
+
+void SCheckpointScreen::Finish() {
+  line_.SetText("");
+  for (SESprite& segment : segments_) segment.StartAtLabel("FINAL_ANIM");
+  clockHands_.StartAtLabel("FINAL_ANIM");
+  if (!Options().soundEffects) return;
+  if (SSound* bell = SDatFileManager::GetPoolSound("ClockWnd", true)) bell->Play();
+}
+
+bool SCheckpointScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
+  switch (code) {
+    case kWrongKey:
+      if (word_ < kWords) TakeWrongKey();
+      return true;
+    case kWordDone:
+      SoundStopChannel(kKeyNames);
+      ++word_;
+      StartWord();
+      return true;
+    case kRightKey:
+      SoundStopChannel(kKeyNames);
+      return true;
+    default:
+      return STPWScreen::ReceiveMsg(code, parameter);
+  }
+}
+
+bool SCheckpointScreen::ReceiveOrbMsg(const void*, int32_t code) {
+  switch (code) {
+    case kIntroOver:
+      line_.SetContainer(GetContainer());
+      clockHands_.SetContainer(GetContainer());
+      break;
+    case kHandsArrived:
+      if (word_ > 0) segments_[word_ - 1].SetContainer(GetContainer());
+      break;
+    case kSegmentLit:
+      if (word_ == kWords) {
+        Finish();
+      } else {
+        ShowWord();
+      }
+      break;
+    case kHandsStopped:
+      if (IsInSection(clockHands_, "FINAL_ANIM")) Leave();
+      break;
+  }
+  return false;
+}
+
+// --- Skipping
+
+bool SCheckpointScreen::SkipIntro() {
+  if (line_.GetContainer() || IsInSection(flash_, "AFTER_INTRO")) return false;
+  GetContainer()->BeginChange();
+  background_.StartAtLabel("AFTER_INTRO");
+  flash_.StartAtLabel("AFTER_INTRO");
+  ReceiveOrbMsg(nullptr, kIntroOver);
+  GetContainer()->EndChange();
+  return true;
+}
+
+bool SCheckpointScreen::LeaveEarly() {
+  if (!clockHands_.GetContainer() || !IsInSection(clockHands_, "FINAL_ANIM")) return false;
+  Leave();
+  return true;
+}
+
+void SCheckpointScreen::Leave() {
+  if (!std::exchange(leaving_, true)) GoTo("LEARN_NEW_KEYS");
+}
+
+int SCheckpointScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  if (ch && (SkipIntro() || LeaveEarly())) return kKeyHandled;
+  const int result = STPWScreen::KeyDown(code, event, ch);
+  if (event.modifiers & kModCtrl) return kKeyIgnored;
+  if (result != kKeyIgnored) return result;
+  if (!ch || code == kKeyTab || code == kKeyReturn || code == kKeyEnter) return kKeyIgnored;
+  line_.KeyDown(code, event, ch);
+  return kKeyHandled;
+}
+
+void SCheckpointScreen::MouseDown(const SPoint& point) {
+  if (!SkipIntro()) LeaveEarly();
+  STPWScreen::MouseDown(point);
+}

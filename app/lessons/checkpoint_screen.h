@@ -1,0 +1,43 @@
+#pragma once
+
+#include "app/lessons/type_sob2.h"
+#include "app/shell/tpw_screen.h"
+
+// Nine words of the keys learned so far, before new ones are taught. Each word moves the hands of a
+// clock on and lights one more of its segments. By the teacher's choice a mistake leads back to the
+// first word, or the word waits for the right key. Nothing is scored.
+class SCheckpointScreen : public STPWScreen {
+ public:
+  explicit SCheckpointScreen(SScreenContainer* host);
+
+  void Started() override;
+  void Opened() override;
+  bool ReceiveOrbMsg(const void* sender, int32_t code) override;
+  bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  void MouseDown(const SPoint& point) override;
+
+ private:
+  static constexpr int kWords = 9;
+
+  bool LoadWords();
+  void SetUpLine();
+  bool SkipIntro();
+  bool LeaveEarly();
+  void Leave();
+
+  void StartWord();
+  void ShowWord();
+  void TakeWrongKey();
+  void Finish();
+
+  SProductFont font_{22};
+  SESprite background_;
+  SESprite flash_;
+  STypeSob2 line_;
+  SESprite clockHands_;
+  SESprite segments_[kWords];
+  SString words_[kWords];
+  int word_ = 0;  // the one that is typed; kWords: all are done
+  bool leaving_ = false;
+};

@@ -1,0 +1,36 @@
+// Finds the errors of a typed text, word by word: what is misspelled, left out, added, split or run
+// together. After each difference it looks for the place where both texts agree again, so that one
+// slip counts as one error.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "framework/foundation/string.h"
+
+struct SErrorObject {
+  int16_t position = 0;  // in the typed text
+  // Above 0: so many typed characters are wrong. 0: one thing is missing there, a word or a
+  // punctuation mark. Below 0: so many words are missing.
+  int16_t value = 0;
+  bool operator==(const SErrorObject&) const = default;
+
+  bool IsOmission() const { return value <= 0; }
+  // How many errors that is.
+  int GetCount() const { return value < 0 ? -value : 1; }
+};
+using SErrorList = std::vector<SErrorObject>;
+
+// Adds the errors to the list and answers how long it is; -1 when there is no source. Both texts
+// may have several lines, those of the typed one end with CR or LF.
+//
+// `missed` becomes the number of characters that were left out. `lineMode`: a line break belongs
+// where a source line ends. `skipLineRest`: what wasn't typed of a line isn't counted as missed,
+// for a test that ran out of time.
+int32_t CompareTypedText(std::span<const SString> source, std::string_view typed,
+                         SErrorList& errors, bool lineMode, uint16_t& missed, bool skipLineRest);
+
+// Minus the number of words from `start` on, to be used as the value of an error.
+int CountWords(int start, std::string_view text);

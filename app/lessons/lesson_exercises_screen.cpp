@@ -1,0 +1,425 @@
+#include "app/lessons/lesson_exercises_screen.h"
+
+#include <cmath>
+#include <limits>
+
+#include "app/lessons/lesson_content.h"
+#include "app/lessons/lesson_goals.h"
+#include "app/lessons/pool_sprites.h"
+#include "app/lessons/warmup_screen.h"
+#include "data/objects/typing_scores.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/foundation/random.h"
+#include "framework/media/dat_file_manager.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/palette.h"
+
+namespace {
+
+enum Message : uint32_t { kLinePassed = 500, kRetypeLine = 501, kReportDue = 502 };
+
+constexpr int kFirstContentFile = 22300;  // by level
+constexpr int kActivityName = 22318;
+
+constexpr int kTypingLayer = 7, kGroundLayer = 5;
+constexpr int32_t kReportDelay = 500;                    // ms
+constexpr uint32_t kHintAfter[] = {4000, 11000, 11000};  // ms, by stage
+constexpr SColor kReportColor = 0x440084;
+
+constexpr int32_t kBarTop = 75, kBarBottom = 343;
+constexpr int kBarColorIndex = 187;
+
+constexpr int kFirstBoosterMission = 5, kLinesBeforeBooster = 3;
+constexpr int kFirstGoalMission = 7;
+constexpr int kLetters = 26;
+
+void Count(SChangeableDob& dob, SArray<int32_t>& counters, int key) {
+  counters.EnsureSize(key + 1);
+  ++counters[key];
+  dob.SetDirty(true);
+}
+
+template <class Number>
+void Add(SLessonDob& lesson, Number& total, int64_t amount) {
+  const int64_t most = std::numeric_limits<Number>::max();
+  lesson.Set(total, static_cast<Number>(std::min(total + amount, most)));
+}
+
+SString Number(int value) { return std::to_string(value); }
+
+}  // namespace
+
+SLessonExercisesScreen::SLessonExercisesScreen(SScreenContainer* host)
+    : SLessonBaseScreen(host, "LESSON_EXERCISES"), typingFont_(UsesLargeText() ? 22 : 16) {
+  showsLabels_ = false;
+  showsTitle_ = false;
+}
+
+// --- Building
+
+void SLessonExercisesScreen::Started() {
+  SetHandsTranslucent(false);
+  SetUpTypingArea();
+  SLessonBaseScreen::Started();
+  LayOutStage();
+
+  progressTotal_ =
+      Lesson().numLinesPassed + content_.CountFrom(SExerciseContent::GetPosition(Lesson()));
+  SetUpSprite(progressGround_, "PROGRESS_BAR_BKND", kGroundLayer, GetContainer());
+  progressBar_.SetColor(AppPalette().GetColor(kBarColorIndex));
+  progressBar_.SetLayer(kGroundLayer + 1);
+  progressBar_.SetContainer(GetContainer());
+  UpdateProgressBar();
+  reportDelay_.SetContainer(GetContainer());
+}
+
+void SLessonExercisesScreen::LoadContent() {
+  const SFileSpec file = GetContentFile(kFirstContentFile + Options().vocabLevel);
+  SXResFile resources(file);
+  hasContent_ = resources.Open() && content_.Load(resources, App().GetMission(), !UsesLargeText(),
+                                                  Options().spacesAfterPeriod);
+}
+
+void SLessonExercisesScreen::SetUpTypingArea() {
+  if (Lesson().lesnExStage < 1) Lesson().Set(Lesson().lesnExStage, 1);
+  SetUpSprite(typingArea_, "TYPING_AREA_BKND", kGroundLayer);
+  line_.SetFont(typingFont_);
+  line_.SetLetterSpacing(UsesLargeText() ? 2 : 1);
+  line_.SetColors(kBlack, kBlack, kBlack);
+  line_.SetCaretWidth(2);
+  line_.SetLayer(kTypingLayer);
+  score_.SetLayer(kTypingLayer);
+  textBox_.SetLayer(kTypingLayer);
+}
+
+void SLessonExercisesScreen::LayOutStage() {
+  const bool large = UsesLargeText();
+  const int stage = std::min<int>(Lesson().lesnExStage, SExerciseContent::kStages);
+  const int32_t scoreTops[] = {90, large ? 107 : 110, 100};
+  score_.SetPlace({large ? 150 : 190, scoreTops[stage - 1]});
+  label_.StartAtLabel(SString().Format("EXERCISE_%d", stage));
+  typingArea_.StartAtLabel(SString().Format("EX_%d", stage));
+
+  line_.SetTargetArea(stage == 3 ? SRect(102, 8, 540, 38) : SRect());
+  line_.SetTypedArea(stage == 3 ? SRect(102, 48, 540, 78) : SRect(100, 12, 560, 52));
+  if (stage == 2) {
+    textBox_.SetupStyled({260, 57, 375, 97}, "", typingFont_, kBlack, STextSob::kCenter,
+                         STextSob::kMiddle);
+  }
+  const bool introIsOver = typingArea_.GetContainer() != nullptr;
+  textBox_.SetContainer(stage == 2 && introIsOver ? GetContainer() : nullptr);
+}
+
+void SLessonExercisesScreen::UpdateProgressBar() {
+  const int passed = Lesson().numLinesPassed;
+  if (passed < 1 || progressTotal_ < 1) return progressBar_.SetRect({});
+  const auto height = std::lround(passed / static_cast<double>(progressTotal_) * 268);
+  const int32_t top = std::max(kBarBottom - static_cast<int32_t>(height), kBarTop);
+  progressBar_.SetRect({630, top, 640, kBarBottom});
+}
+
+// --- The beginning
+
+void SLessonExercisesScreen::Opened() {
+  SLessonBaseScreen::Opened();
+  if (!hasContent_) {
+    AnnounceMissingContent(kActivityName, GetContentFile(kFirstContentFile + Options().vocabLevel));
+  } else {
+    Narrate({"Exercises"});
+  }
+}
+
+void SLessonExercisesScreen::OnIntroDone() {
+  SLessonBaseScreen::OnIntroDone();
+  typingArea_.SetContainer(GetContainer());
+  SetUpNavButtons(kNavNotebook, 11);
+  for (uint16_t id = kNavRodururu; id < kNavAll; ++id) SetUpNavButtons(id, 11);
+  if (!hasContent_) return;
+  if (Lesson().lesnExStage > SExerciseContent::kStages) {  // the student left at the report
+    ShowReport("");
+    const bool isRecorded = Lesson().numLinesPassed == 0;
+    if (!isRecorded) EndExercises();
+    return;
+  }
+
+  line_.SetContainer(GetContainer());
+  if (Lesson().lesnExStage == 2) textBox_.SetContainer(GetContainer());
+  ShowNextLine(true);
+  lessonTime_.Start();
+}
+
+// --- A line
+
+void SLessonExercisesScreen::ShowNextLine(bool repeat) {
+  typingTime_.Pause();
+  lineBegun_ = false;
+  keystrokes_ = correctKeystrokes_ = 0;
+  SExerciseContent::Position position = SExerciseContent::GetPosition(Lesson());
+  const int stage = position.stage;
+  const SString text = repeat ? content_.GetText(position) : content_.GetNextText(position);
+  if (text.IsEmpty()) return reportDelay_.Start(kReportDelay, this, kReportDue);
+
+  SExerciseContent::SetPosition(Lesson(), position);
+  if (position.stage != stage) {
+    LayOutStage();
+    App().SaveProgress();
+  }
+  line_.SetText(text);
+  line_.SetCaretActive(true);
+  PromptNextChar();
+}
+
+void SLessonExercisesScreen::PromptNextChar() {
+  const char ch = line_.GetExpected();
+  ClearKeyPrompt(ch, true);
+  if (Lesson().lesnExStage == 1) ShowWhichKey(ch, true);
+  if (Lesson().lesnExStage == 2) {
+    SString name = KeyText(ch);
+    if (ch == ' ') name.MakeLower();
+    textBox_.SetText(name);
+  }
+  hintTime_.Reset();
+  hintTime_.Start();
+}
+
+void SLessonExercisesScreen::Update() {
+  const int stage = Lesson().lesnExStage;
+  const bool isTyping = GetCurrentKey() && stage >= 1 && stage <= SExerciseContent::kStages;
+  if (isTyping && hintTime_.IsRunning() && hintTime_.GetElapsed() > kHintAfter[stage - 1]) {
+    hintTime_.Pause();
+    DemonstrateKey();
+  }
+  SLessonBaseScreen::Update();
+}
+
+int SLessonExercisesScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  hintTime_.Pause();
+  if (ch && reportDelay_.IsRunning()) return kKeyHandled;  // the report would be gone unread
+  if (ch) score_.Dismiss();
+  if (ch && reportShown_) LeaveReport();
+  return SLessonBaseScreen::KeyDown(code, event, ch);
+}
+
+void SLessonExercisesScreen::OnKeyTyped(uint8_t code, const KeyEvent& event, char typed,
+                                        char expected) {
+  if (!lineBegun_) typingTime_.Reset();
+  lineBegun_ = true;
+  typingTime_.Start();
+  ++keystrokes_;
+  CountKeyStats(code, event, typed, expected);
+  if (typed == expected) {
+    line_.KeyDown(code, event, typed);
+    ++correctKeystrokes_;
+    errorCounted_ = false;
+  } else {
+    CountKeyError(expected, typed);
+  }
+}
+
+void SLessonExercisesScreen::OnCharAccepted() {
+  if (line_.GetExpected()) {
+    PromptNextChar();
+  } else {
+    JudgeLine();
+  }
+}
+
+// How often each key is typed wrong, for the reports. Shift counts as a key of its own.
+void SLessonExercisesScreen::CountKeyStats(uint8_t code, const KeyEvent& event, char typed,
+                                           char expected) {
+  SDErrorDob& errors = App().GetGame().errorDob;
+  const int key = CharToKeyIndex(expected);
+  if (key == kNoKey) return;
+  const bool needsShift = CharNeedsShift(expected);
+  const int shift = ShiftKeyFor(expected);
+  Count(errors, errors.keyTypedTotal, key);
+  if (needsShift) Count(errors, errors.keyTypedTotal, shift);
+  if (typed == expected) return;
+  if (needsShift && !(event.modifiers & kModShift)) Count(errors, errors.keyTypedWrong, shift);
+  if (!needsShift || code != CharToKeyCode(expected)) Count(errors, errors.keyTypedWrong, key);
+}
+
+// A letter that goes wrong too often has to be practised.
+void SLessonExercisesScreen::CountKeyError(char expected, char typed) {
+  const int key = CharToKeyIndex(expected);
+  if (!Options().allowPowerBooster || App().GetMission() < kFirstBoosterMission ||
+      Lesson().numLinesPassed <= kLinesBeforeBooster || errorCounted_ || key >= kLetters) {
+    return;
+  }
+  const char letter = KeyIndexToChar(key);
+  const bool onlyShiftIsWrong = expected != letter && CharToKeyIndex(typed) == key;
+  if (onlyShiftIsWrong) return;
+  errorCounted_ = true;
+  Count(Lesson(), Lesson().keyErrorsDuringExercises, key);
+  const bool isTooOften =
+      Lesson().keyErrorsDuringExercises[key] >= Options().numberErrorsPowerBooster;
+  if (!powerBoosterKey_ && isTooOften) powerBoosterKey_ = letter;
+}
+
+void SLessonExercisesScreen::JudgeLine() {
+  typingTime_.Pause();
+  ClearKeyPrompt(0, true);
+  ShowWhichKey(0, false);
+  if (Lesson().lesnExStage == 2) textBox_.SetText("");
+  // A line of one character takes no time at all.
+  const uint32_t elapsed = std::max<uint32_t>(typingTime_.GetElapsed(), 1);
+  SLessonScoreSob::Score score;
+  const bool passed = TakeLineResult(elapsed, score);
+  UpdateProgressBar();
+  score_.Show(GetContainer(), score, typingFont_, this, passed ? kLinePassed : kRetypeLine);
+}
+
+// Adds the line to the totals of the lesson, and answers whether it met the goals.
+bool SLessonExercisesScreen::TakeLineResult(uint32_t elapsed, SLessonScoreSob::Score& score) {
+  SLessonDob& lesson = Lesson();
+  Add(lesson, lesson.aveTotalTime, elapsed);
+  Add(lesson, lesson.aveTotalKeystrokes, keystrokes_);
+  Add(lesson, lesson.aveCorrectKeystrokes, correctKeystrokes_);
+
+  score.accuracy = ComputeAccuracy(keystrokes_, correctKeystrokes_);
+  score.accuracyMet = score.accuracy >= App().GetProgress().accuracy;
+  score.speedMet = true;
+  if (App().IsSpeedGoalActive()) {
+    score.wpm = ComputeWPM(keystrokes_, elapsed * 0.001);
+    score.speedMet = score.wpm >= App().GetProgress().speed;
+  }
+  if (!score.accuracyMet) Add(lesson, lesson.accRetypes, 1);
+  if (!score.speedMet) Add(lesson, lesson.wpmRetypes, 1);
+  if (!score.accuracyMet || !score.speedMet) {
+    Add(lesson, lesson.generalRetypes, 1);
+    return false;
+  }
+  Add(lesson, lesson.numLinesPassed, 1);
+  Add(lesson, lesson.bestTotalTime, elapsed);
+  Add(lesson, lesson.bestTotalKeystrokes, keystrokes_);
+  Add(lesson, lesson.bestCorrectKeystrokes, correctKeystrokes_);
+  return true;
+}
+
+// --- Between lines
+
+bool SLessonExercisesScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
+  switch (code) {
+    case kLinePassed:
+    case kRetypeLine:
+      if (!StartPowerBooster() && !OfferGameBreak()) ShowNextLine(code == kRetypeLine);
+      return true;
+    case kReportDue:
+      FinishExercises();
+      return true;
+    default:
+      return SLessonBaseScreen::ReceiveMsg(code, parameter);
+  }
+}
+
+bool SLessonExercisesScreen::StartPowerBooster() {
+  const int mission = LessonOfKey(powerBoosterKey_);
+  if (!powerBoosterKey_ || mission < 0 || !LinesRemain()) return false;
+  SString text;
+  text.FormatArgs(SString::FromTable(22017), SString(powerBoosterKey_, 1));
+  SSoundListObj speech;
+  if (Options().fatherTimeNarration) {
+    AddSound(speech, "PowerBooster5");
+    SayKeyName(speech, powerBoosterKey_);
+    AddSound(speech, "Reach");
+  }
+  AnnounceMessage(text, speech, Options().fatherTimeNarration);
+
+  SLessonDob& lesson = Lesson();
+  for (const char ch : std::string_view(NewKeysOfLesson(mission))) {
+    const int key = CharToKeyIndex(ch);
+    if (key < lesson.keyErrorsDuringExercises.GetCount()) lesson.keyErrorsDuringExercises[key] = 0;
+  }
+  lesson.SetDirty(true);
+  powerBoosterKey_ = 0;
+  SWarmupScreen::SetPowerBoosterLesson(mission);
+  GoTo("POWER_BOOSTER");
+  return true;
+}
+
+bool SLessonExercisesScreen::OfferGameBreak() {
+  constexpr uint32_t kMinute = 60000;
+  if (!LinesRemain() || lessonTime_.GetElapsed() <= Options().gamebreakInterval * kMinute) {
+    return false;
+  }
+  const int question = RandomInRange(2, 5);
+  SSoundListObj speech;
+  if (Options().fatherTimeNarration) AddSound(speech, SString().Format("GameBreak%d", question));
+  if (MessageBoxByID(22312 + question, MsgBtnsYesNo, kQuestionIcon, speech) != kMsgYes) {
+    lessonTime_.Restart();
+    return false;
+  }
+  SExerciseContent::Position next = SExerciseContent::GetPosition(Lesson());
+  if (!content_.GetNextText(next).IsEmpty()) SExerciseContent::SetPosition(Lesson(), next);
+  lessonTime_.Pause();
+  App().SetGameBreak(true);
+  GoTo("ZIVADAVEVI");
+  return true;
+}
+
+// --- The end
+
+void SLessonExercisesScreen::FinishExercises() {
+  const SGoals before = AdjustGoalsInForce();
+  const SString goalsText = DescribeNewGoals(before);
+  ShowReport(goalsText);
+  EndExercises();
+}
+
+// Without a Final Challenge this is the end of the lesson.
+void SLessonExercisesScreen::EndExercises() {
+  if (!Options().allowPostTest && !RecordLessonResult(0, 0)) MessageBoxOKByID(kNotStoredText);
+  Lesson().Set(Lesson().lesnExStage, 4);
+  App().SaveProgress();
+}
+
+// Answers the goals that were in force up to now.
+SGoals SLessonExercisesScreen::AdjustGoalsInForce() {
+  STeacherOptionsGameDob& progress = App().GetProgress();
+  const SGoals before{progress.accuracy, progress.speed};
+  if (App().IsPlayAndPractice() || !Options().allowAutoGoalAdj ||
+      App().GetMission() < kFirstGoalMission) {
+    return before;
+  }
+  const SGoals goals =
+      AdjustGoals(before, {Options().minAccuracyGoal, Options().minWPMGoal}, Lesson());
+  if (goals.accuracy != before.accuracy) progress.SetAccuracyGoal(goals.accuracy);
+  if (goals.speed != before.speed) progress.SetSpeedGoal(goals.speed);
+  return before;
+}
+
+SString SLessonExercisesScreen::DescribeNewGoals(const SGoals& before) const {
+  if (!App().IsSpeedGoalActive() || App().IsPlayAndPractice()) return SString();
+  constexpr int kSame = 22311, kHigher = 22312, kLower = 22313;
+  const SGoals now{App().GetProgress().accuracy, App().GetProgress().speed};
+  const bool isLower = now.accuracy < before.accuracy || now.speed < before.speed;
+  const int id = now == before ? kSame : isLower ? kLower : kHigher;
+  return SString().FormatArgs(SString::FromTable(id), Number(now.accuracy), Number(now.speed));
+}
+
+void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
+  const SLessonScores scores = App().ComputeLessonScores();
+  SString text;
+  text.FormatArgs(SString::FromTable(22308), Number(scores.passedAccuracy));
+  if (App().IsSpeedGoalActive()) {
+    text += SString().FormatArgs(SString::FromTable(22309), Number(scores.passedWpm)) + goalsText;
+  } else {
+    text += SString::FromTable(22310);
+  }
+  line_.SetContainer(nullptr);
+  typingArea_.StartAtLabel("EX_REPORT");
+  textBox_.SetupStyled({115, 0, 535, 95}, text, reportFont_, kReportColor, STextSob::kCenter,
+                       STextSob::kMiddle);
+  textBox_.SetContainer(GetContainer());
+  reportShown_ = true;
+}
+
+void SLessonExercisesScreen::LeaveReport() {
+  reportShown_ = false;
+  Lesson().Set(Lesson().lesnExStage, Options().allowPostTest ? 5 : 6);
+  if (Options().allowPostTest) {
+    GoTo("FINAL_CHALLENGE");
+  } else {
+    GoMainMenu();
+  }
+}

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "app/lessons/exercise_content.h"
+#include "app/lessons/lesson_base_screen.h"
+#include "app/lessons/lesson_score_sob.h"
+#include "app/lessons/timer_sobs.h"
+#include "app/lessons/type_sob2.h"
+#include "framework/media/rect_sobs.h"
+
+struct SGoals;
+
+// The heart of a lesson: lines to type in three stages. First the student sees only the next key on
+// the sign, then beside his line, and at last he copies whole lines.
+//
+//   a line is typed -> its score shows -> it met the goals: the next line, else the same again
+//
+// Between two lines a letter that keeps going wrong leads to a Power Booster, and after some
+// minutes a game is offered. Where the student stands is kept in the lesson record, so he goes on
+// with the same line whenever he comes back.
+class SLessonExercisesScreen : public SLessonBaseScreen {
+ public:
+  explicit SLessonExercisesScreen(SScreenContainer* host);
+
+  void Started() override;
+  void Opened() override;
+  void Update() override;
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
+
+ protected:
+  void LoadContent() override;
+  void OnIntroDone() override;
+  void OnKeyTyped(uint8_t code, const KeyEvent& event, char typed, char expected) override;
+  void OnCharAccepted() override;
+
+ private:
+  SLessonDob& Lesson() const { return App().GetGame().lessonDob; }
+
+  void SetUpTypingArea();
+  void LayOutStage();
+  void UpdateProgressBar();
+
+  // --- A line
+  void ShowNextLine(bool repeat);
+  void PromptNextChar();
+  void CountKeyStats(uint8_t code, const KeyEvent& event, char typed, char expected);
+  void CountKeyError(char expected, char typed);
+  void JudgeLine();
+  bool TakeLineResult(uint32_t elapsed, SLessonScoreSob::Score& score);
+
+  // --- Between lines. True: another screen comes.
+  bool LinesRemain() const { return progressTotal_ > Lesson().numLinesPassed; }
+  bool StartPowerBooster();
+  bool OfferGameBreak();
+
+  // --- The end
+  void FinishExercises();
+  void EndExercises();
+  SGoals AdjustGoalsInForce();
+  void ShowReport(const SString& goalsText);
+  SString DescribeNewGoals(const SGoals& before) const;
+  void LeaveReport();
+
+  SProductFont typingFont_;
+  SProductFont reportFont_{16};
+  SExerciseContent content_;
+  bool hasContent_ = false;
+
+  SASprite typingArea_;
+  STypeSob2 line_;
+  STextSob textBox_;  // the next key, at last the report
+  SLessonScoreSob score_;
+  SASprite progressGround_;
+  SRectSob progressBar_;
+  int progressTotal_ = 0;  // lines, those passed included
+
+  int16_t keystrokes_ = 0;  // of the line
+  int16_t correctKeystrokes_ = 0;
+  bool lineBegun_ = false;
+  SStopwatch lessonTime_;  // since the last game
+  SStopwatch hintTime_;    // since the key was prompted
+
+  bool errorCounted_ = false;  // several wrong keys in a row count once
+  char powerBoosterKey_ = 0;   // the letter that has to be practised
+  STimerSob2 reportDelay_;
+  bool reportShown_ = false;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "data/objects/lesson_dob.h"
+
+struct SGoals {
+  int accuracy = 0;  // percent
+  int speed = 0;     // words per minute
+  bool operator==(const SGoals&) const = default;
+};
+
+// How the goals go on after a lesson: down when many lines had to be typed again, up when hardly
+// any had to, never below the minimum.
+SGoals AdjustGoals(const SGoals& goals, const SGoals& minimum, const SLessonDob& lesson);

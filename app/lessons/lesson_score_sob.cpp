@@ -1,0 +1,58 @@
+#include "app/lessons/lesson_score_sob.h"
+
+#include "framework/platform/msg.h"
+#include "framework/platform/msg_queue.h"
+
+namespace {
+
+constexpr uint32_t kShownFor = 3501;  // ms
+constexpr uint32_t kAtLeast = 400;
+constexpr SColor kLabelColor = 0xB83C00, kMetColor = 0xB83C00, kMissedColor = 0x5709A8;
+constexpr int32_t kValueGap = 7, kSpeedGap = 30;
+
+}  // namespace
+
+void SLessonScoreSob::SetLayer(int layer) {
+  SSob::SetLayer(layer);
+  for (STextSob& text : texts_) text.SetLayer(layer + 1);
+}
+
+void SLessonScoreSob::ContainerChanged() {
+  for (STextSob& text : texts_) text.SetContainer(GetContainer());
+}
+
+void SLessonScoreSob::Show(SSobContainer* container, const Score& score, uint16_t fontId,
+                           SMsgReceiver* receiver, uint32_t resultCode) {
+  SPoint at = place_;
+  const auto write = [&](Text text, const SString& value, SColor color, int32_t gap) {
+    texts_[text].Setup(at, value, fontId, color);
+    at.x = texts_[text].GetBounds().right + gap;
+  };
+  const auto color = [](bool met) { return met ? kMetColor : kMissedColor; };
+  const bool hasSpeed = score.wpm >= 0;
+  write(kAccuracyLabel, SString::FromTable(22608), kLabelColor, kValueGap);
+  write(kAccuracy, SString().FormatArgs(SString::FromTable(22307), std::to_string(score.accuracy)),
+        color(score.accuracyMet), kSpeedGap);
+  write(kSpeedLabel, hasSpeed ? SString::FromTable(22609) : SString(), kLabelColor, kValueGap);
+  write(kSpeed, hasSpeed ? SString(std::to_string(score.wpm)) : SString(), color(score.speedMet),
+        0);
+
+  receiver_ = receiver;
+  resultCode_ = resultCode;
+  shownFor_ = 0;
+  SetContainer(container);
+}
+
+void SLessonScoreSob::Dismiss() {
+  if (GetContainer() && shownFor_ > kAtLeast) Finish();
+}
+
+void SLessonScoreSob::Tick(uint32_t ms) {
+  shownFor_ += ms;
+  if (shownFor_ >= kShownFor) Finish();
+}
+
+void SLessonScoreSob::Finish() {
+  SetContainer(nullptr);
+  PostMsg(std::make_unique<SCodeMsg>(receiver_, resultCode_, 0));
+}

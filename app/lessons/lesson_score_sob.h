@@ -1,0 +1,41 @@
+#pragma once
+
+#include "framework/media/text_sob.h"
+
+class SMsgReceiver;
+
+// How the line just typed went: accuracy and perhaps speed, each in the colour of success or
+// failure. It shows for some seconds, takes itself off the screen and then posts its result.
+class SLessonScoreSob : public SSob {
+ public:
+  struct Score {
+    int accuracy = 0;
+    bool accuracyMet = false;
+    int wpm = -1;  // -1: isn't shown
+    bool speedMet = false;
+  };
+
+  SLessonScoreSob() { SetFlags(kTimed); }
+
+  void SetPlace(const SPoint& topLeft) { place_ = topLeft; }
+  void SetLayer(int layer);  // the texts lie one above
+
+  void Show(SSobContainer* container, const Score& score, uint16_t fontId, SMsgReceiver* receiver,
+            uint32_t resultCode);
+  // Ends it early, unless it has only just appeared.
+  void Dismiss();
+
+  void Tick(uint32_t ms) override;
+  void Draw(const SRect&, SScreenPort&) override {}
+  void ContainerChanged() override;
+
+ private:
+  enum Text { kAccuracyLabel, kAccuracy, kSpeedLabel, kSpeed, kTexts };
+  void Finish();
+
+  STextSob texts_[kTexts];
+  SPoint place_;
+  SMsgReceiver* receiver_ = nullptr;
+  uint32_t resultCode_ = 0;
+  uint32_t shownFor_ = 0;  // ms
+};

@@ -1,0 +1,324 @@
+#include "app/lessons/warmup_screen.h"
+
+#include "app/lessons/lesson_content.h"
+#include "app/lessons/pool_sprites.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/foundation/pref_file.h"
+#include "framework/media/dat_file_manager.h"
+#include "framework/media/sound_interface.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/palette.h"
+
+namespace {
+
+constexpr uint32_t kNextLineDue = 1001;
+constexpr int32_t kLinePause = 1400;          // ms
+constexpr int kNarration = 0, kKeyNames = 1;  // channels
+constexpr int kFirstEnterMission = 6;
+constexpr int kFinished = 6, kReportSeen = 5, kReportShown = 4;  // stages of a lesson
+
+// The lesson about Shift: first the student finds it, then he types the key to it, then he
+// practises both.
+enum ShiftStep { kNoShiftLesson = -2, kBeforeShift = -1, kFindShift = 0, kHoldShift = 1 };
+
+SString Fill(int textId, const SString& value) {
+  return SString().FormatArgs(SString::FromTable(textId), value);
+}
+
+}  // namespace
+
+struct SWarmupScreen::ModeInfo {
+  const char* label;
+  int nameId;
+  const char* greeting;  // a sound
+};
+const SWarmupScreen::ModeInfo SWarmupScreen::kModes[] = {
+    {"WARMUP", 22009, "WarmUp"},
+    {"WARMUP", 22009, nullptr},
+    {"LEARN_NEW_KEYS", 22104, "LearnNewKeys"},
+    {"POWER_BOOSTER", 22015, nullptr},
+    {"POWER_BOOSTER", 22015, nullptr},
+};
+
+SWarmupScreen::SWarmupScreen(SScreenContainer* host, const SString& name)
+    : SLessonBaseScreen(host, name),
+      mode_(name == "LEARN_NEW_KEYS"  ? kNewKeys
+            : name == "POWER_BOOSTER" ? kBoosterDemo
+                                      : kWarmup),
+      lineFont_(UsesLargeText() ? 22 : 16) {
+  const int mission = App().GetMission();
+  shiftStep_ = mission == 4 || mission == 7 ? kBeforeShift : kNoShiftLesson;
+  showsTitle_ = mode_ == kWarmup;
+}
+
+// --- The beginning
+
+void SWarmupScreen::Started() {
+  SLessonDob& lesson = App().GetGame().lessonDob;
+  const int stage = lesson.lesnExStage;
+  // Without a Final Challenge the lesson was recorded with the report, and its totals are gone.
+  const bool isRecorded = stage == kReportShown && lesson.numLinesPassed == 0;
+  if (mode_ == kWarmup && (stage < 1 || stage == kFinished || isRecorded)) {
+    lesson.ResetForCurrentMission(App().GetMission());
+  }
+  SLessonBaseScreen::Started();
+  label_.StartAtLabel(kModes[mode_].label);
+  instruction_.SetupStyled({60, 20, GetSize().cx - 60, 180}, "", instructionFont_, kBlack,
+                           STextSob::kCenter);
+  instruction_.SetLayer(10);
+  lineTimer_.SetContainer(GetContainer());
+}
+
+SFileSpec SWarmupScreen::GetFile() const {
+  return GetContentFile(mode_ <= kEnterDrill ? 22000 : 22102);
+}
+
+void SWarmupScreen::LoadContent() {
+  SPrefFile file(GetFile());
+  if (!file.Open(SOpenMode::kRead)) return;
+  const SString newKeys = SString::FromTable(22103);
+  const SString mission = std::to_string(App().GetMission());
+  const SString boosterMission = std::to_string(powerBoosterLesson_);
+  switch (mode_) {
+    case kWarmup:
+    case kEnterDrill: {
+      SString name;
+      file.GetValue(Fill(22002, GetContentLevelName()), mission, &name);
+      file.GetValue(SString::FromTable(22001), name, &practice_);
+      return;
+    }
+    case kNewKeys:
+      file.GetValue(newKeys, mission, &practice_);
+      return;
+    case kBoosterDemo: {
+      file.GetValue(newKeys, boosterMission, &practice_);
+      const auto isCapital = [](char ch) { return ch >= 'A' && ch <= 'Z'; };
+      const std::string_view text = practice_;
+      practice_ = text.substr(0, std::ranges::find_if(text, isCapital) - text.begin());
+      return;
+    }
+    case kBoosterPractice: {
+      const SString section = Fill(22016, boosterMission);
+      practice_ = file.GetValueOr(section, "1", "");
+      for (int i = 2;; ++i) {
+        const SString line = file.GetValueOr(section, std::to_string(i).c_str(), "");
+        if (line.IsEmpty()) return;
+        linesLeft_.push_back(line);
+      }
+    }
+  }
+}
+
+void SWarmupScreen::Opened() {
+  SLessonBaseScreen::Opened();
+  const ModeInfo& mode = kModes[mode_];
+  if (practice_.IsEmpty()) {
+    AnnounceMissingContent(mode.nameId, GetFile());
+  } else if (mode.greeting) {
+    Narrate({mode.greeting});
+  }
+}
+
+void SWarmupScreen::OnIntroDone() {
+  SLessonBaseScreen::OnIntroDone();
+  instruction_.SetContainer(GetContainer());
+  NextPracticeStep();
+  if (mode_ == kWarmup) ShowInstruction();
+  saysKeyNames_ = true;
+}
+
+// --- Practice
+
+void SWarmupScreen::NextPracticeStep() {
+  betweenLines_ = false;
+  if (!WaitsForShiftAlone()) ++index_;
+  if (index_ >= practice_.GetLength()) return FinishPractice();
+
+  const char ch = practice_[index_];
+  if (mode_ == kNewKeys || mode_ == kBoosterDemo) {
+    if (shiftStep_ > kBeforeShift || (shiftStep_ == kBeforeShift && CharNeedsShift(ch))) {
+      PromptKeyWithShift(ch, shiftStep_);
+    } else {
+      PromptKey(ch, true);
+    }
+    ShowInstruction();
+  } else {
+    PromptKey(ch, true);
+  }
+  SayCurrentKey();
+}
+
+void SWarmupScreen::FinishPractice() {
+  SLessonDob& lesson = App().GetGame().lessonDob;
+  switch (mode_) {
+    case kWarmup:
+      if (App().GetMission() < kFirstEnterMission) return LeaveWarmup();
+      if (practice_.IsEmpty()) return;
+      mode_ = kEnterDrill;
+      ShowInstruction();
+      practice_ = SString::FromTable(22006);
+      index_ = -1;
+      return NextPracticeStep();
+    case kEnterDrill:
+      return LeaveWarmup();
+    case kNewKeys:
+      lesson.Set(lesson.learnedNewKeys, true);
+      App().SaveProgress();
+      return GoTo("LESSON_EXERCISES");
+    case kBoosterDemo:
+      return StartBoosterPractice();
+    case kBoosterPractice:
+      ClearKeyPrompt(0, true);
+      if (!linesLeft_.empty()) {
+        practice_ = linesLeft_.front();
+        linesLeft_.erase(linesLeft_.begin());
+      }
+      betweenLines_ = true;
+      return lineTimer_.Start(kLinePause, this, kNextLineDue);
+  }
+}
+
+void SWarmupScreen::LeaveWarmup() {
+  const SLessonDob& lesson = App().GetGame().lessonDob;
+  if (lesson.lesnExStage == kReportSeen) return GoTo("FINAL_CHALLENGE");
+  if (lesson.lesnExStage > 0) return GoTo("LESSON_EXERCISES");
+  const bool firstPass = !lesson.learnedNewKeys && App().GetMission() > 1;
+  GoTo(firstPass ? "CHECKPOINT" : "LEARN_NEW_KEYS");
+}
+
+void SWarmupScreen::OnKeyTyped(uint8_t code, const KeyEvent& event, char typed, char expected) {
+  if (mode_ == kBoosterPractice && typed == expected) line_.KeyDown(code, event, typed);
+}
+
+// --- The lines of a Power Booster
+
+void SWarmupScreen::StartBoosterPractice() {
+  mode_ = kBoosterPractice;
+  ClearKeyPrompt(0, true);
+  LoadContent();
+  instruction_.SetContainer(nullptr);
+  SetUpSprite(typingArea_, "TYPING_AREA_BKND", 5, GetContainer());
+  typingArea_.StartAtLabel("PRACTICE");
+  line_.SetColors(kBlack, kBlack, kBlack);
+  line_.SetCaretWidth(2);
+  line_.SetFont(lineFont_);
+  line_.SetTypedArea({100, 15, 600, 55});
+  line_.SetLayer(7);
+  line_.SetText(practice_);
+  line_.SetContainer(GetContainer());
+  index_ = -1;
+  NextPracticeStep();
+}
+
+void SWarmupScreen::StartNextLine() {
+  lineTimer_.Cancel();
+  betweenLines_ = false;
+  if (isLastLine_) return GoTo("LESSON_EXERCISES");
+  isLastLine_ = linesLeft_.empty();
+  line_.SetText(practice_);
+  line_.SetCaretActive(true);
+  index_ = -1;
+  NextPracticeStep();
+}
+
+bool SWarmupScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
+  if (code != kNextLineDue) return SLessonBaseScreen::ReceiveMsg(code, parameter);
+  if (betweenLines_) StartNextLine();
+  return true;
+}
+
+// Whoever types on doesn't have to wait, and his key counts.
+int SWarmupScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  if (betweenLines_) StartNextLine();
+  return SLessonBaseScreen::KeyDown(code, event, ch);
+}
+
+// --- What the student is told
+
+void SWarmupScreen::ShowInstruction() {
+  Instruction instruction = BuildInstruction();
+  if (instruction.text.CompareNoCase(instruction_.GetText()) == 0) return;
+  instruction_.SetText(instruction.text);
+  if (!Options().instructionalDirections) return;
+  // The first one waits until the screen has introduced itself.
+  instruction.speech.SetInterrupt(std::exchange(narrated_, true));
+  instruction.speech.Play(kNarration);
+}
+
+SWarmupScreen::Instruction SWarmupScreen::BuildInstruction() {
+  Instruction instruction;
+  const char ch = GetCurrentKey();
+  if (mode_ == kWarmup) {
+    instruction.text = SString::FromTable(22007);
+    SayLast(instruction.speech, "PressShadedKey");
+  } else if (mode_ == kEnterDrill) {
+    instruction.text = Fill(22008, KeyText('\r'));
+    AddSound(instruction.speech, "PracticeThe");
+    AddSound(instruction.speech, "TypeEntr");
+    SayLast(instruction.speech, "Reach");
+  } else if (shiftStep_ > kBeforeShift || (shiftStep_ == kBeforeShift && CharNeedsShift(ch))) {
+    ++shiftStep_;
+    DescribeShift(instruction, ch);
+  } else {
+    DescribeReach(instruction, ch);
+  }
+  return instruction;
+}
+
+void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) {
+  const bool left = ShiftKeyFor(ch) == kLeftShiftKey;
+  if (shiftStep_ > kHoldShift) {
+    if (CharNeedsShift(ch)) {
+      instruction.text = SString::FromTable(left ? 22014 : 22013);
+      SayLast(instruction.speech, left ? "TypeLSh" : "TypeRSh");
+    } else {
+      SoundStopChannel(kKeyNames);
+    }
+    return;
+  }
+  instruction.text = SString::FromTable(left ? 22011 : 22010);
+  if (shiftStep_ == kFindShift) {
+    return SayLast(instruction.speech, left ? "FindLeftShift" : "FindRightShift");
+  }
+  instruction.text += Fill(22012, KeyText(ch));
+  AddSound(instruction.speech, "HoldIt");
+  AddSound(instruction.speech, "PressKey");
+  SayKeyName(instruction.speech, KeyIndexToChar(CharToKeyIndex(ch)), this);
+}
+
+void SWarmupScreen::DescribeReach(Instruction& instruction, char ch) {
+  const char before = index_ > 0 ? practice_[index_ - 1] : ch;
+  if (IsHomeKey(ch) && (before == ch || IsHomeKey(before))) {
+    instruction.text = Fill(22100, KeyText(ch));
+    AddSound(instruction.speech, "PracticeTyping");
+    return SayKeyName(instruction.speech, ch, this);
+  }
+  const char reached = IsHomeKey(ch) ? before : ch;
+  const SString home = FingerHomeKey(ch);
+  instruction.text = Fill(22008, KeyText(reached)) + "\n" + Fill(22101, home);
+  AddSound(instruction.speech, "PracticeThe");
+  SayKeyName(instruction.speech, reached);
+  AddSound(instruction.speech, "Reach");
+  AddSound(instruction.speech, "AlwaysComeback");
+  SayKeyName(instruction.speech, home.GetLength() == 1 ? home[0] : ' ', this);
+}
+
+// The end of an instruction is reported: then the name of the key follows.
+void SWarmupScreen::SayLast(SSoundListObj& speech, const SString& name) {
+  SSound* sound = SDatFileManager::GetPoolSound(name, true);
+  if (!sound) return;
+  sound->SetNotify(this, 0);
+  speech.AddSound(*sound);
+}
+
+bool SWarmupScreen::ReceivePtrMsg(void* sound, uint32_t parameter) {
+  if (parameter != 0) return false;
+  if (sound) static_cast<SSound*>(sound)->SetNotify(nullptr, 0);
+  SayCurrentKey();
+  return true;
+}
+
+// Unless the narrator speaks: then it follows him.
+void SWarmupScreen::SayCurrentKey() {
+  if (saysKeyNames_ && !SoundIsChannelPlaying(kNarration)) SpeakKeyName(GetCurrentKey());
+}

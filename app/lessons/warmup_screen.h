@@ -1,0 +1,78 @@
+#pragma once
+
+#include "app/lessons/lesson_base_screen.h"
+#include "app/lessons/timer_sobs.h"
+#include "app/lessons/type_sob2.h"
+#include "framework/media/text_sob.h"
+
+// Drills single keys. It serves three screens: "WARMUP" at the beginning of a lesson, from mission
+// 6 on with the reach for Enter, "LEARN_NEW_KEYS" for the keys of the mission, where missions 4 and
+// 7 also teach the two Shift keys, and "POWER_BOOSTER" for a letter that keeps going wrong.
+//
+// Nothing is judged here: the right key goes on, a wrong one is answered by the hands.
+class SWarmupScreen : public SLessonBaseScreen {
+ public:
+  SWarmupScreen(SScreenContainer* host, const SString& name);
+
+  // The mission whose keys the next Power Booster is about.
+  static void SetPowerBoosterLesson(int mission) { powerBoosterLesson_ = mission; }
+
+  void Started() override;
+  void Opened() override;
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
+  bool ReceivePtrMsg(void* sound, uint32_t parameter) override;
+
+ protected:
+  void LoadContent() override;
+  void OnIntroDone() override;
+  void OnKeyTyped(uint8_t code, const KeyEvent& event, char typed, char expected) override;
+  void OnCharAccepted() override { NextPracticeStep(); }
+
+ private:
+  enum Mode { kWarmup, kEnterDrill, kNewKeys, kBoosterDemo, kBoosterPractice };
+  struct ModeInfo;
+  static const ModeInfo kModes[];
+
+  // What the student is told, on the screen and by the narrator.
+  struct Instruction {
+    SString text;
+    SSoundListObj speech;
+  };
+
+  SFileSpec GetFile() const;
+  void NextPracticeStep();
+  void FinishPractice();
+  void LeaveWarmup();
+
+  void ShowInstruction();
+  Instruction BuildInstruction();
+  void DescribeShift(Instruction& instruction, char ch);
+  void DescribeReach(Instruction& instruction, char ch);
+  void SayLast(SSoundListObj& speech, const SString& name);
+  void SayCurrentKey();
+
+  void StartBoosterPractice();
+  void StartNextLine();
+
+  static inline int powerBoosterLesson_ = 1;
+
+  Mode mode_;
+  SString practice_;
+  int index_ = -1;  // of the character in `practice_` that is prompted
+  int shiftStep_;   // of the lesson about Shift; see kNoShiftLesson
+
+  SProductFont instructionFont_{30};
+  STextSob instruction_;
+  bool narrated_ = false;      // something was said on this screen
+  bool saysKeyNames_ = false;  // from the end of the introduction on
+
+  // The practice lines of a Power Booster.
+  SProductFont lineFont_;
+  SASprite typingArea_;
+  STypeSob2 line_;
+  std::vector<SString> linesLeft_;
+  STimerSob2 lineTimer_;
+  bool betweenLines_ = false;
+  bool isLastLine_ = false;
+};

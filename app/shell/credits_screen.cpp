@@ -1,0 +1,26 @@
+#include "app/shell/credits_screen.h"
+
+#include "framework/media/dat_file_manager.h"
+#include "framework/media/media_host.h"
+#include "framework/media/screen_dialog.h"
+
+STPWCreditScreen::STPWCreditScreen(SScreenContainer* dialog)
+    : SSobScreen(dialog, "CREDITS", nullptr, false) {}
+
+void STPWCreditScreen::Started() {
+  background_.ShowFrame(SDatFileManager::GetPoolAnimation("SPR_BACKGROUND", true), 0);
+  background_.SetContainer(GetContainer());
+  const SFileSpec file(MediaPath("DAT", "credits", ".crd"));
+  if (!file.Exists()) return;
+  text_.SetSourceFile(file);
+  text_.SetBounds({15, 105, 379, 423});
+  text_.SetActive(true, false);
+  text_.SetContainer(GetContainer());
+}
+
+int STPWCreditScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  if (ch) GetHost()->EndModal(SScreenDialog::kNoResult);
+  return SSobScreen::KeyDown(code, event, ch);
+}
+
+void STPWCreditScreen::MouseDown(const SPoint&) { GetHost()->EndModal(SScreenDialog::kNoResult); }

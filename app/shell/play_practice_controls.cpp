@@ -1,0 +1,31 @@
+#include "app/shell/play_practice_controls.h"
+
+#include <algorithm>
+
+#include "framework/platform/palette.h"
+
+namespace {
+
+SColor MarkColor() { return AppPalette().GetColor(249); }
+
+}  // namespace
+
+void SPlayPracticeEditText::DrawLine(int32_t line, const SPoint& place, bool active,
+                                     SScreenPort& port) {
+  constexpr int32_t kCaretWidth = 2;
+  const std::string_view text = GetLines().TextOf(line);
+  const auto [low, high] = std::minmax({GetSelectionAnchor(), GetSelectionCaret()});
+  const int32_t left = place.x + port.GetTextWidth(text.substr(0, low));
+  const int32_t right = place.x + port.GetTextWidth(text.substr(0, high));
+  const int32_t bottom = place.y + port.GetCurrentFontMetrics().height;
+  if (active && HasSelection()) {
+    port.FillRect({left, place.y, right, bottom}, MarkColor());
+  } else if (active && IsCaretShown()) {
+    port.FillRect({left, place.y, left + kCaretWidth, bottom}, MarkColor());
+  }
+  port.DrawTextAt(text, place.x, place.y);
+}
+
+SPopupColors SPlayPracticePopup::GetColors() const {
+  return {.text = kWhite, .line = MarkColor(), .face = 0x002200, .flat = true};
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "framework/controls/dib_poly_button.h"
+
+// The product's buttons. They answer the pointer with pictures and sounds, but never while somebody
+// speaks: narration plays on channel 0, names of keys on channel 1.
+//
+// The sound for the pointer is the button's track sound.
+template <class Button>
+class SRolloverButton : public Button {
+ protected:
+  void PlayStateSound(SSound& sound) override;
+};
+
+using SSobRODibButton = SRolloverButton<SSobDibButton>;          // a picture for each state
+using SSobRODibPolyButton = SRolloverButton<SSobDibPolyButton>;  // the same, with an outline
+using SSobROAnimButton = SRolloverButton<SSobAnimButton>;        // an animation for each state

@@ -1,0 +1,126 @@
+#include "app/shell/screen_table.h"
+
+#include <algorithm>
+#include <type_traits>
+
+#include "app/activities/rodururu_screen.h"
+#include "app/activities/warp_dictation_dialogs.h"
+#include "app/activities/warp_dictation_screen.h"
+#include "app/activities/zidoviduzi_dadeva_screen.h"
+#include "app/activities/ziv_adavevi_screen.h"
+#include "app/lessons/checkpoint_screen.h"
+#include "app/lessons/final_challenge_screen.h"
+#include "app/lessons/home_row_reminder_screen.h"
+#include "app/lessons/lesson_exercises_screen.h"
+#include "app/lessons/warmup_screen.h"
+#include "app/shell/credits_screen.h"
+#include "app/shell/login_screen.h"
+#include "app/shell/mission_board.h"
+#include "app/shell/play_practice_screen.h"
+#include "app/shell/title_screen.h"
+#include "framework/controls/help_dialog.h"
+#include "framework/controls/splash_screen.h"
+#include "framework/media/dat_file_manager.h"
+#include "framework/media/go_to_screen_msg.h"
+#include "framework/platform/action.h"
+
+namespace {
+
+using Maker = std::unique_ptr<SScreen> (*)(SScreenContainer& host, const SString& name);
+
+// Some classes serve several screens and are told which one it is.
+template <class Screen>
+std::unique_ptr<SScreen> Make(SScreenContainer& host, const SString& name) {
+  if constexpr (std::is_constructible_v<Screen, SScreenContainer*, const SString&>) {
+    return std::make_unique<Screen>(&host, name);
+  } else {
+    return std::make_unique<Screen>(&host);
+  }
+}
+
+std::unique_ptr<SScreen> MakeSplash(SScreenContainer& host, const SString& name) {
+  auto splash = std::make_unique<SSplashScreen>(&host, name);
+  splash->SetAction(
+      std::make_unique<SMsgAction>(std::make_unique<SGoToScreenMsg>(&host, "TITLE", gScreenFade)));
+  return splash;
+}
+
+// Stands in for dialogs that this version doesn't have yet. Pages are not even entered: see
+// IsScreenReady.
+std::unique_ptr<SScreen> MakeLater(SScreenContainer& host, const SString&) {
+  auto box = std::make_unique<OrbMessageBoxScreen>(&host);
+  box->Setup(SString::FromTable(kComingLaterText), MsgBtnsOK, kInformationIcon,
+             SSoundListObj::GetGlobal());
+  return box;
+}
+
+struct Row {
+  const char* name;
+  const char* pool;  // the file of its pictures and sounds
+  Maker make;        // null: only a pool
+  SScreenHelp help;
+};
+
+// In the order of SScreenId.
+const Row kScreens[] = {
+    {"SPLASH", "Splash", MakeSplash},
+    {"TITLE", "Title", Make<STitleScreen>},
+    {"LOGIN", "Login", Make<SLoginScreen>, {1, 22500}},
+    {"TEACHER_DLG", "", MakeLater},
+    {"CREDITS", "Credits", Make<STPWCreditScreen>},
+    {"HELPDLG", "Help", Make<SHelpHTMLDlgScreen>},
+    {"TPWSCRN", "TPWScrn", nullptr},
+    {"MAIN", "Main", Make<SMainScreen>, {11, 22510}},
+    {"ZIVADAVEVI", "KFigures", Make<SZivAdaveviScreen>, {9, 22508}},
+    {"ZIDOVIDUZI", "WindTyp", Make<SZidoviduziDadevaScreen>, {6, 22505}},
+    {"JOURNAL", "Journal", MakeLater, {3, 22502}},
+    {"RODURURU", "RoduRuru", Make<SRoduRuruScreen>, {5, 22504}},
+    {"CHARTS", "Charts", MakeLater, {4, 22503}},
+    {"GRAPHS", "Graphs", MakeLater, {12, 22511}},
+    {"DICTWARP", "Dictwarp", Make<SWarpDictationScreen>, {7, 22506}},
+    {"DWDSDLG", "DWDSdlg", Make<SWarpDictationScreenDlg>},
+    {"PLAYPRACTICE", "PlayPrac", Make<SPlayPracticeScreen>, {10, 22509}},
+    {"DSRULES", "", Make<SDictationRulesDlg>},
+    {"HOME_REMINDER", "HomeRem", Make<SHomeRowReminderScreen>, {2, 22501}},
+    {"CHECKPOINT", "CheckPt", Make<SCheckpointScreen>, {2, 22501}},
+    {"WARMUP", "Lesson", Make<SWarmupScreen>, {2, 22501}},
+    {"LEARN_NEW_KEYS", "Lesson", Make<SWarmupScreen>, {2, 22501}},
+    {"LESSON_EXERCISES", "Lesson", Make<SLessonExercisesScreen>, {2, 22501}},
+    {"POWER_BOOSTER", "Lesson", Make<SWarmupScreen>, {2, 22501}},
+    {"FINAL_CHALLENGE", "FinalCh", Make<SFinalChallengeScreen>, {16, 22513}},
+    {"CERTIF", "Certif", nullptr},
+    {"HAND0", "Hand0", nullptr},
+    {"HAND1", "Hand1", nullptr},
+    {"HAND2", "Hand2", nullptr},
+};
+static_assert(std::size(kScreens) == static_cast<size_t>(SScreenId::kCount));
+
+const Row* FindScreen(const SString& name) {
+  const Row* row = std::ranges::find_if(kScreens, [&](const Row& r) { return name == r.name; });
+  return row == std::end(kScreens) ? nullptr : row;
+}
+
+}  // namespace
+
+SScreenId NameToScreenId(const SString& name) {
+  const Row* row = FindScreen(name);
+  return row ? static_cast<SScreenId>(row - kScreens) : SScreenId::kNone;
+}
+
+SScreenHelp GetScreenHelp(SScreenId id) {
+  return id == SScreenId::kNone ? SScreenHelp() : kScreens[static_cast<int>(id)].help;
+}
+
+void RegisterScreenPools() {
+  for (const Row& row : kScreens) SDatFileManager::RegisterPool(row.name, row.pool);
+}
+
+std::unique_ptr<SScreen> MakeScreen(SScreenContainer& host, const SString& name) {
+  const Row* row = FindScreen(name);
+  return row && row->make ? row->make(host, name) : nullptr;
+}
+
+bool IsScreenReady(const SString& name) {
+  const Row* row = FindScreen(name);
+  return row && row->make && row->make != MakeLater;
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "framework/platform/dialog.h"
+#include "framework/platform/native_controls.h"
+
+// Tells how far a long piece of work has come: a line of text above a bar. It is there from its
+// construction to its end, and shows every change at once.
+class SStatusWindow : public SGrayscaleDialog {
+ public:
+  SStatusWindow(const SString& message, uint32_t maximum);
+
+  void SetMessage(const SString& message);
+  void SetProgress(uint32_t value);
+
+  void OnCreated() override;
+
+ private:
+  SNativeStaticText text_;
+  SNativeProgressBar bar_;
+};

@@ -1,0 +1,37 @@
+#include "app/shell/title_screen.h"
+
+#include "framework/media/dat_file_manager.h"
+
+STitleScreen::STitleScreen(SScreenContainer* host) : STPWScreen(host, "TITLE") {
+  watchesCapsLock_ = false;
+}
+
+void STitleScreen::Started() {
+  if (!GetContainer()) return;
+  GetPort()->SetMergeMode(SScreenPort::kMergeAll);
+  for (int i = 0; i < 8; ++i) {
+    const SString name = SString().Format("SPR_ANIM_%d", i);
+    sprites_[i].SetAnimation(SDatFileManager::GetPoolAnimation(name, true));
+    sprites_[i].SetContainer(GetContainer());
+    if (i == 0) flight_.Start(*GetContainer(), 0);
+  }
+  sprites_[0].Player().SetNotify(this, 0);
+}
+
+void STitleScreen::Opened() {
+  STPWScreen::Opened();
+  App().PlayTheme(*this);
+}
+
+int STitleScreen::KeyDown(uint8_t, const KeyEvent&, char) {
+  GoTo("LOGIN");
+  return kKeyHandled;
+}
+
+void STitleScreen::MouseDown(const SPoint&) { GoTo("LOGIN"); }
+
+bool STitleScreen::ReceiveOrbMsg(const void* sender, int32_t code) {
+  if (code != 0) return STPWScreen::ReceiveOrbMsg(sender, code);
+  GoTo("LOGIN");
+  return true;
+}

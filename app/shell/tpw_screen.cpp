@@ -1,0 +1,234 @@
+#include "app/shell/tpw_screen.h"
+
+#include "app/shell/caps_lock_dialog.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/controls/sob_default_ring.h"
+#include "framework/media/dat_file_manager.h"
+#include "framework/platform/key_codes.h"
+
+namespace {
+
+constexpr char kSharedPool[] = "TPWSCRN";
+constexpr int kNoActivity = -1;
+
+constexpr uint16_t AltKey(char letter, uint16_t more = 0) {
+  return static_cast<uint16_t>(kModAlt | more | (kKeyA + letter - 'a'));
+}
+
+// The sounds that say the names of keys are called after these, and after letters and digits.
+struct KeySound {
+  char key;
+  const char* name;
+};
+constexpr KeySound kKeySounds[] = {
+    {'\n', "Entr"}, {'\r', "Entr"}, {' ', "SpBr"}, {'!', "Excl"}, {'"', "Quot"}, {'$', "Doll"},
+    {'%', "Perc"},  {'\'', "Apos"}, {'(', "LftP"}, {')', "RgtP"}, {',', "Comm"}, {'-', "Hyph"},
+    {'.', "Peri"},  {'/', "BkSl"},  {':', "Colo"}, {';', "Semi"}, {'?', "Ques"}, {'@', "AtSi"},
+    {'[', "LBrt"},  {']', "RBrt"},  {'_', "Unde"},
+};
+
+SString GetKeySound(char key) {
+  for (const KeySound& sound : kKeySounds) {
+    if (sound.key == key) return SString("Type") + sound.name;
+  }
+  SString letter(key, 1);
+  letter.MakeUpper();
+  return "Type" + letter;
+}
+
+bool HasBackground(const SString& pool) {
+  const SPoolFile* file = SDatFileManager::FindPool(pool);
+  return file && !file->Header().backgroundDib.IsEmpty();
+}
+
+}  // namespace
+
+struct STPWScreen::NavInfo {
+  const char* art;
+  uint16_t key;
+  const char* sound;  // while the pointer is over it
+  void (STPWScreen::*go)();
+  int activity;  // that has to belong to the mission
+};
+
+const STPWScreen::NavInfo STPWScreen::kNavInfo[] = {
+    {"BTN_LESSON", AltKey('l'), "Lesson", &STPWScreen::GoLesson, kNoActivity},
+    {"BTN_NOTEBOOK", AltKey('n'), "Notebook", &STPWScreen::GoJournal, kJournal},
+    {"BTN_CHARTS", AltKey('h', kModShift), "Charts", &STPWScreen::GoCharts, kNoActivity},
+    {"BTN_PRINT", AltKey('p'), "Print", &STPWScreen::Print, kNoActivity},
+    {"BTN_MAINMENU", AltKey('m'), "MainMenu", &STPWScreen::GoMainMenu, kNoActivity},
+    {"BTN_RODURURU", AltKey('y'), "Rodururu", &STPWScreen::GoRodururu, kRodururu},
+    {"BTN_ZIDOVIDUZIDADEVA", AltKey('w'), "WindTyp", &STPWScreen::GoZidoviduziDadeva,
+     kZidoviduziDadeva},
+    {"BTN_DAREZOVEZ", AltKey('e', kModShift), "DareZove", &STPWScreen::GoDareZovez, kDareZovez},
+    {"BTN_RADEDUVEZORIDIDU", AltKey('d'), "DictStat", &STPWScreen::GoRadeduvezOrididu,
+     kRadeduvezOrididu},
+    {"BTN_ZIVADAVEVI", AltKey('k'), "KeyFig", &STPWScreen::GoZivAdavevi, kZivAdavevi},
+};
+
+STPWScreen::STPWScreen(SScreenContainer* host, const SString& name)
+    : SSobScreen(host, name, &STPWApp::Get().GetSettings().contentSize, HasBackground(name)) {
+  LoadExtraPool(kSharedPool);
+  for (uint16_t id = kNavLesson; id < kNavAll; ++id) {
+    // The hints are wider than some buttons, so the widest ones get a row of their own.
+    const bool wide = kNavInfo[id - kNavLesson].key & kModShift;
+    navButtons_[id].SetId(id);
+    navButtons_[id].SetHintPlace(
+        {{SHintRule::kCentred}, {SHintRule::kBeginsAt, wide ? -0.5 : 0.3}});
+  }
+}
+
+STPWScreen::~STPWScreen() = default;
+
+// --- The bar
+
+template <class Do>
+void STPWScreen::ForNavButtons(uint16_t id, Do action) {
+  for (auto& [buttonId, button] : navButtons_) {
+    if (id == kNavAll || id == buttonId) action(button);
+  }
+}
+
+bool STPWScreen::IsNavButtonEnabled(uint16_t id) const {
+  const int activity = kNavInfo[id - kNavLesson].activity;
+  const int16_t mission = App().GetMission();
+  if (id == kNavCharts) return !App().IsPlayAndPractice();
+  if (id == kNavPrint) return Options().allowPrinting;
+  if (activity == kNoActivity) return true;
+  if (App().IsPlayAndPractice() && (activity != kRodururu || mission >= 4)) return true;
+  // Activities use the keys of the mission, so these come first.
+  return Options().GetMissionActivity(activity, mission) != kActivityOff &&
+         (App().GetGame().lessonDob.learnedNewKeys ||
+          App().GetProgress().GetActivityDone(kLesson, mission));
+}
+
+void STPWScreen::SetUpNavButtons(uint16_t id, int layer) {
+  ForNavButtons(id, [&](SSobRODibButton& button) {
+    const NavInfo& info = kNavInfo[button.GetId() - kNavLesson];
+    button.SetShortcutKey(info.key);
+    if (Options().rolloverButtons) {
+      button.SetTrackSound(SDatFileManager::GetPoolSound(info.sound, true));
+    }
+    button.SetAnimation(SDatFileManager::GetPoolAnimation(info.art, true));
+    button.SetReceiver(this);
+    button.SetLayer(layer);
+    button.SetContainer(GetContainer());
+    button.SetEnabled(IsNavButtonEnabled(button.GetId()));
+  });
+}
+
+void STPWScreen::EnableNavButtons(uint16_t id, bool on) {
+  ForNavButtons(id, [&](SSobRODibButton& button) { button.SetEnabled(on); });
+}
+
+void STPWScreen::RemoveNavButtons(uint16_t id) {
+  ForNavButtons(id, [](SSobRODibButton& button) { button.SetContainer(nullptr); });
+}
+
+void STPWScreen::SetNavHintPlace(uint16_t id, const SHintPlace& place) {
+  ForNavButtons(id, [&](SSobRODibButton& button) { button.SetHintPlace(place); });
+}
+
+bool STPWScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  if (code == kNotifyActivated && id >= kNavLesson && id < kNavAll) {
+    const auto go = kNavInfo[id - kNavLesson].go;
+    (this->*go)();
+  }
+  return false;
+}
+
+std::unique_ptr<ICtrlDefaultRing> STPWScreen::CreateDefaultRing() {
+  return std::make_unique<SSobCtrlEmptyDefaultRing>();
+}
+
+// --- Going elsewhere
+
+void STPWScreen::GoTo(const SString& screenName) {
+  if (IsScreenReady(screenName)) {
+    GetHost()->GoToScreen(screenName, App().GetSettings().screenFade);
+  } else {
+    MessageBoxByID(kComingLaterText, MsgBtnsOK, kInformationIcon);
+  }
+}
+
+void STPWScreen::GoLesson() {
+  const bool done = App().GetProgress().GetActivityDone(kLesson, App().GetMission());
+  if (done && MessageBoxByID(21106, MsgBtnsYesNoDefNo) != kMsgYes) return;
+  GoTo("HOME_REMINDER");
+}
+
+void STPWScreen::GoDareZovez() {
+  App().SetDictation(false);
+  GoTo("DICTWARP");
+}
+
+void STPWScreen::GoRadeduvezOrididu() {
+  App().SetDictation(true);
+  GoTo("DICTWARP");
+}
+
+// --- The guard against Caps Lock
+
+void STPWScreen::Opened() {
+  if (watchesCapsLock_) App().ShowCapsLockDialog();
+}
+
+void STPWScreen::Update() {
+  if (watchesCapsLock_) App().ShowCapsLockDialog();
+  SSobScreen::Update();
+}
+
+int STPWScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  if (code != kKeyCapsLock || !watchesCapsLock_) return SSobScreen::KeyDown(code, event, ch);
+  App().ShowCapsLockDialog();
+  return kKeyHandled;
+}
+
+// --- For lessons and activities
+
+bool STPWScreen::UsesLargeText() const {
+  constexpr int kAlways = 1, kForBeginners = 2;
+  return Options().textSize == kAlways ||
+         (Options().textSize == kForBeginners && App().GetMission() < 9);
+}
+
+void STPWScreen::AddSound(SSoundListObj& sounds, const SString& name) {
+  if (SSound* sound = SDatFileManager::GetPoolSound(name, true)) sounds.AddSound(*sound);
+}
+
+void STPWScreen::SayKeyName(SSoundListObj& sounds, char key, SMsgReceiver* receiver,
+                            uint32_t parameter) const {
+  if (!Options().keyVoiceOver || !key) return;
+  if (key >= 'A' && key <= 'Z') AddSound(sounds, "TypeShif");
+  SSound* name = SDatFileManager::GetPoolSound(GetKeySound(key), true);
+  if (!name) return;
+  if (receiver) name->SetNotify(receiver, parameter);
+  sounds.AddSound(*name);
+}
+
+void STPWScreen::Narrate(std::initializer_list<const char*> sounds) const {
+  if (!Options().fatherTimeNarration) return;
+  SSoundListObj speech;
+  for (const char* sound : sounds) AddSound(speech, sound);
+  speech.Play();
+}
+
+void STPWScreen::SpeakKeyName(char key) const {
+  SSoundListObj name;
+  SayKeyName(name, key);
+  name.Play();
+}
+
+bool STPWScreen::RecordLessonResult(int16_t postAccuracy, int16_t postWpm) {
+  const SLessonScores scores = App().ComputeLessonScores();
+  const int16_t mission = App().GetMission();
+  App().GetProgress().SetActivityDone(kLesson, mission, true);
+  return App().RecordActivityResult({.activity = kLesson,
+                                     .mission = mission,
+                                     .scoreWpm = scores.passedWpm,
+                                     .accuracy = scores.passedAccuracy,
+                                     .avgWpm = scores.allWpm,
+                                     .avgAcc = scores.allAccuracy,
+                                     .postWpm = postWpm,
+                                     .postAcc = postAccuracy});
+}

@@ -1,0 +1,112 @@
+#pragma once
+
+#include <initializer_list>
+#include <map>
+
+#include "app/shell/mission_info.h"
+#include "app/shell/rollover_button.h"
+#include "app/shell/tpw_app.h"
+#include "framework/media/sob_screen.h"
+#include "framework/media/sound_list.h"
+
+// What all screens have in common on which a student works: the bar of buttons that lead to the
+// other activities, the panel with the state of the mission, and the guard against Caps Lock.
+//
+// A screen takes the parts that it wants (`SetUpNavButtons`, `SetUpMissionInfo` in its `Started`),
+// and overrides the operations behind the buttons where it has to finish something first, or
+// refuses. Its pool bears its name. Overrides of `Started`, `Opened`, `Update` and `KeyDown` call
+// this one first.
+class STPWScreen : public SSobScreen {
+ public:
+  // The ids of the buttons. kNavAll stands for all of them.
+  enum NavButton : uint16_t {
+    kNavLesson = 1000,
+    kNavNotebook,
+    kNavCharts,
+    kNavPrint,
+    kNavMainMenu,
+    kNavRodururu,
+    kNavZidoviduziDadeva,
+    kNavDareZovez,
+    kNavRadeduvezOrididu,
+    kNavZivAdavevi,
+    kNavAll,
+  };
+
+  // The size is that of a page, over the background picture of the pool if it has one.
+  STPWScreen(SScreenContainer* host, const SString& name);
+  ~STPWScreen() override;
+
+  void Opened() override;
+  void Update() override;
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
+  std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override;  // none: the art shows the focus
+
+  // Another program comes to the front, or goes. The screen stands still meanwhile, but its clocks
+  // may have to be told.
+  virtual void ProgramActivated(bool /*active*/) {}
+
+  // Adds a sound of the loaded pools; a missing one is reported and left out.
+  static void AddSound(SSoundListObj& sounds, const SString& name);
+
+ protected:
+  // --- The bar. To be set up again when the mission has changed: what is enabled follows from it.
+  void SetUpNavButtons(uint16_t id, int layer);
+  void EnableNavButtons(uint16_t id, bool on);
+  void RemoveNavButtons(uint16_t id);
+  // Of the hint that shows the button's key.
+  void SetNavHintPlace(uint16_t id, const SHintPlace& place);
+  SSobRODibButton& GetNavButton(NavButton id) { return navButtons_.at(id); }
+
+  // --- What the buttons do
+  virtual void GoLesson();  // asks first when the lesson is done already
+  virtual void GoJournal() { GoTo("JOURNAL"); }
+  virtual void GoCharts() { GoTo("CHARTS"); }
+  virtual void Print() {}
+  virtual void GoMainMenu() { GoTo("MAIN"); }
+  virtual void GoRodururu() { GoTo("RODURURU"); }
+  virtual void GoZidoviduziDadeva() { GoTo("ZIDOVIDUZI"); }
+  virtual void GoDareZovez();
+  virtual void GoRadeduvezOrididu();
+  virtual void GoZivAdavevi() { GoTo("ZIVADAVEVI"); }
+
+  // Changes the page. Where there is none of that name yet, the student is told so and stays.
+  void GoTo(const SString& screenName);
+
+  // --- The panel: its buttons lie on `layer`, the panel up to three layers above
+  void SetUpMissionInfo(int layer, bool enabled = true) {
+    missionInfo_.SetUp(*this, layer, enabled);
+  }
+  SSobMissionInfo& GetMissionInfo() { return missionInfo_; }
+
+  // --- For lessons and activities
+  STPWApp& App() const { return STPWApp::Get(); }
+  const STeacherOptionsDob& Options() const { return App().GetOptions(); }
+  bool UsesLargeText() const;
+
+  // Adds the name of a key to what is to be spoken, if the student wants to hear such names. The
+  // receiver, if there is one, is told when it has been heard.
+  void SayKeyName(SSoundListObj& sounds, char key, SMsgReceiver* receiver = nullptr,
+                  uint32_t parameter = 0) const;
+
+  // Speak at once what the student wants to hear: the narrator's sentences, or the name of a key.
+  void Narrate(std::initializer_list<const char*> sounds) const;
+  void SpeakKeyName(char key) const;
+
+  // The lesson of the present mission is done. The scores are those of its final challenge. False
+  // when they couldn't be stored.
+  bool RecordLessonResult(int16_t postAccuracy, int16_t postWpm);
+
+  bool watchesCapsLock_ = true;
+
+ private:
+  struct NavInfo;
+  static const NavInfo kNavInfo[];
+  bool IsNavButtonEnabled(uint16_t id) const;
+  template <class Do>
+  void ForNavButtons(uint16_t id, Do action);
+
+  std::map<uint16_t, SSobRODibButton> navButtons_;
+  SSobMissionInfo missionInfo_;
+};

@@ -1,0 +1,27 @@
+// Fields and lists as they stand in the program's boxes: pale, with a ring around the one that has
+// the keyboard.
+#pragma once
+
+#include "framework/controls/std_controls.h"
+#include "framework/controls/std_list.h"
+
+class SBoxEditText : public SSobStdEditText {
+ public:
+  SBoxEditText() { SetAlignment(0, 2); }
+
+  void Update(CtrlUpdate code) override;
+
+ protected:
+  void DrawFrame(SRect& rect, SScreenPort* port) const override;
+  void DrawBackground(const SRect&, SScreenPort&) const override {}  // the frame is filled
+};
+
+class SBoxList : public SSobStdList {
+ public:
+  int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
+  void DrawFrame(const SRect& rect, SDrawObj& port) override;
+  void DrawBackground(const SRect&, SDrawObj&) override {}
+};
+
+// An arrow key goes to the first row of a list in which nothing is selected. True when it did.
+bool SelectFirstByArrow(ICtrlList& list, uint8_t code);

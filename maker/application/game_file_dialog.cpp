@@ -1,0 +1,486 @@
+#include "maker/application/game_file_dialog.h"
+
+#include <algorithm>
+#include <memory>
+#include <vector>
+
+#include "framework/controls/message_box_screens.h"
+#include "framework/controls/std_controls.h"
+#include "framework/controls/std_popup_menu.h"
+#include "framework/controls/std_scroll_bar.h"
+#include "framework/platform/action.h"
+#include "framework/platform/msg.h"
+#include "host/base/folders.h"
+#include "maker/application/box_fields.h"
+#include "maker/application/orb_app.h"
+#include "maker/people/options_files.h"
+#include "maker/people/short_name.h"
+#include "maker/people/user_files.h"
+
+namespace {
+
+enum ControlId : uint16_t {
+  kNameField = 10,
+  kFileList = 11,
+  kPlacePopup = 12,
+  kTypePopup = 13,
+  kOpenButton = 901,
+  kSaveButton = 902,
+  kDeleteButton = 903,
+  kRenameButton = 904,
+};
+
+constexpr int kVisibleRows = 8;
+
+SString Trimmed(SString text) {
+  text.TrimLeft();
+  text.TrimRight();
+  return text;
+}
+
+// A page with a field or list above its buttons. Every button reports to the page first, and only
+// Cancel closes the dialog by itself.
+class SFieldScreen : public OrbMessageBoxButtonScreen {
+ public:
+  explicit SFieldScreen(SScreenContainer* dialog)
+      : OrbMessageBoxButtonScreen(dialog),
+        fontId_(AcquireFont(gMsgBoxStyle.fontFace, gMsgBoxStyle.fontSize, gMsgBoxStyle.fontStyle)),
+        rowHeight_(gMsgBoxStyle.fontSize + 12),
+        margin_(GetFrameWidth() + kSpacing) {}
+  ~SFieldScreen() override { ReleaseFont(fontId_); }
+
+  bool Activate(bool active) override {
+    const bool changed = OrbMessageBoxButtonScreen::Activate(active);
+    if (active && !std::exchange(wasFocused_, true)) {
+      first_->SetFocus(true, true);  // typing replaces what stands in a field
+    }
+    return changed;
+  }
+
+ protected:
+  void AddButtons(const SMsgBtnList& buttons) {
+    CreateButtons(buttons);
+    for (const SMsgBtn& button : buttons) {
+      if (button.value == kMsgCancel) continue;
+      FindButton(button.value)
+          ->SetAction(std::make_unique<SMsgAction>(
+              std::make_unique<SCtrlNotifyMsg>(this, button.value, kNotifyActivated)));
+    }
+  }
+  template <class Control>
+  void Add(Control& control, uint16_t id) {
+    control.SetId(id);
+    control.SetReceiver(this);
+    control.SetContainer(GetContainer());
+  }
+  // Both answer where the next one begins.
+  int32_t AddPrompt(int textId, int32_t width) {
+    const SRect rect(margin_, margin_, margin_ + width, margin_ + rowHeight_);
+    prompt_.Create(SString::FromTable(textId), rect, fontId_, 0, 2);
+    Add(prompt_, 0);
+    return rect.bottom;
+  }
+  int32_t AddNameField(int32_t top, int32_t width, const SString& text) {
+    const SRect rect(margin_, top + 1, margin_ + width, top + 1 + rowHeight_);
+    name_.Create(text, 0, rect, fontId_);
+    Add(name_, kNameField);
+    first_ = &name_;
+    return rect.bottom;
+  }
+
+  const uint16_t fontId_;
+  const int32_t rowHeight_;
+  const int32_t margin_;
+  IControl* first_ = nullptr;  // where the keyboard begins
+  SSobStdStaticText prompt_;
+  SBoxEditText name_;
+
+ private:
+  bool wasFocused_ = false;
+};
+
+// --- Renaming
+
+class SRenameScreen : public SFieldScreen {
+ public:
+  // `newName` is set when the file has got it.
+  SRenameScreen(SScreenContainer* dialog, const SFileSpec& folder, const SString& oldName,
+                SString& newName)
+      : SFieldScreen(dialog), folder_(folder), oldName_(oldName), newName_(newName) {
+    constexpr int32_t kWidth = 260;
+    const int32_t bottom = AddNameField(AddPrompt(16241, kWidth), kWidth, oldName);
+    AddButtons(MsgBtnsOKCancelDefOK);
+    LayoutContents({margin_, margin_, margin_ + kWidth, bottom + kSpacing});
+  }
+
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
+    if (id != kMsgOk || code != kNotifyActivated) return false;
+    const SString name = Trimmed(name_.GetText());
+    // The store tells the user when it fails.
+    if (!name.IsEmpty() &&
+        RenameFileLongName(SOrbApp::Get().GetStore(), folder_, oldName_, name, true)) {
+      newName_ = name;
+      GetHost()->EndModal(kMsgOk);
+    }
+    return true;
+  }
+
+ private:
+  const SFileSpec folder_;
+  const SString oldName_;
+  SString& newName_;
+};
+
+// Answers the new name, or nothing when it stays.
+SString RenameFile(const SFileSpec& folder, const SString& oldName) {
+  SString newName;
+  SScreenDialog dialog;
+  dialog.SetScreen(std::make_unique<SRenameScreen>(&dialog, folder, oldName, newName));
+  dialog.DoModal();
+  return newName;
+}
+
+// --- Choosing
+
+class SFileListItem : public ICtrlStrListItem {
+ public:
+  explicit SFileListItem(const SOurFileObj& file) : ICtrlStrListItem(file.longName), file_(file) {}
+  const SOurFileObj& GetFile() const { return file_; }
+
+ private:
+  const SOurFileObj file_;
+};
+
+struct SFileChoice {
+  SFileSpec file;
+  SString name;
+  bool shared = false;
+};
+
+class SFileDlgScreen : public SFieldScreen {
+ public:
+  SFileDlgScreen(SScreenContainer* dialog, SFileDialogMode mode, const SFileTypeList& types,
+                 SFileChoice& choice);
+  ~SFileDlgScreen() override;
+
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
+
+ private:
+  void AddPlaces(bool offersShared);
+  int32_t AddPopups(int32_t top);
+  static SMsgBtnList GetButtons(SFileDialogMode mode);
+
+  const SFileType& GetType() const { return types_.GetAt(type_); }
+  bool IsSharedShown() const { return places_[place_].isShared; }
+  void ChoosePlace(int32_t place);
+  void Fill();
+  const SOurFileObj* GetSelected() const;
+  bool Refresh();
+
+  bool Resolve();
+  void Open();
+  void Save();
+  bool MaySaveNew() const;
+  bool MayReplace() const;
+  void Delete();
+  void Rename();
+  void Accept() { GetHost()->EndModal(kMsgOk); }
+  bool IsCurrentGame() const { return app_.GetGame().file == choice_.file; }
+
+  // Where files can lie: on a disk of the student, in his folder, or among those for everybody.
+  struct Place {
+    SString name;
+    SString disk;
+    bool isShared = false;
+  };
+
+  SOrbApp& app_;
+  const SFileDialogMode mode_;
+  const SFileTypeList types_;
+  SFileChoice& choice_;
+  std::vector<Place> places_;
+  int32_t place_ = 0;
+  int32_t type_ = 0;
+  SFileSpec folder_;
+  const SOurFileObj* existing_ = nullptr;  // the file that the choice stands for, unless it is new
+
+  SBoxList list_;
+  SSobStdScrollBar scrollBar_;
+  SSobStdPopupMenu placePopup_;
+  SSobStdPopupMenu typePopup_;
+  uint16_t smallFontId_;
+};
+
+SMsgBtnList SFileDlgScreen::GetButtons(SFileDialogMode mode) {
+  switch (mode) {
+    case SFileDialogMode::kSave:
+      return MsgBtnCancel + SMsgDefaultBtn(SMsgBtn(16207, kSaveButton));
+    case SFileDialogMode::kOpen:
+      return MsgBtnCancel + SMsgDefaultBtn(SMsgBtn(16208, kOpenButton));
+    case SFileDialogMode::kDeleteRename:
+      break;
+  }
+  return SMsgBtn(16209, kDeleteButton) + SMsgBtn(16210, kRenameButton) + MsgBtnCancel;
+}
+
+SFileDlgScreen::SFileDlgScreen(SScreenContainer* dialog, SFileDialogMode mode,
+                               const SFileTypeList& types, SFileChoice& choice)
+    : SFieldScreen(dialog),
+      app_(SOrbApp::Get()),
+      mode_(mode),
+      types_(types),
+      choice_(choice),
+      smallFontId_(
+          AcquireFont(gMsgBoxStyle.fontFace, gMsgBoxStyle.fontSize - 2, gMsgBoxStyle.fontStyle)) {
+  constexpr int kPrompts[] = {16200, 16201, 16202};
+  const bool isGame = types.GetAt(0) == GetFileType(SOrbGameDob::GetFileTypeCode());
+  AddPlaces(app_.GetSettings().sharedGameFiles && mode != SFileDialogMode::kDeleteRename && isGame);
+
+  const int32_t width = GetTextWidth(fontId_, std::string(40, 'k')) + 7;
+  int32_t y = AddPrompt(kPrompts[static_cast<int>(mode)], width);
+  if (mode == SFileDialogMode::kSave) y = AddNameField(y, width, choice.name);
+  const SRect rect(margin_, y + 5, margin_ + width, y + 5 + kVisibleRows * rowHeight_ + 1);
+  list_.SetSorted(true);
+  list_.SetBoundsAndFont(rect, fontId_);
+  Add(list_, kFileList);
+  if (!first_) first_ = &list_;
+  scrollBar_.SetBounds({rect.right + 1, rect.top, rect.right + 17, rect.bottom});
+  scrollBar_.SetContainer(GetContainer());
+  list_.AttachScrollBar(kVertical, &scrollBar_);
+  y = AddPopups(rect.bottom);
+
+  AddButtons(GetButtons(mode));
+  LayoutContents({margin_, margin_, rect.right + 17, y + kSpacing});
+  const int32_t last = static_cast<int32_t>(places_.size()) - 1;
+  ChoosePlace(choice.shared && places_[last].isShared ? last : 0);
+  placePopup_.SetValue(place_);
+}
+
+SFileDlgScreen::~SFileDlgScreen() {
+  list_.AttachScrollBar(kVertical, nullptr);
+  ReleaseFont(smallFontId_);
+}
+
+void SFileDlgScreen::AddPlaces(bool offersShared) {
+  if (UsePersonalGameFolders(app_.GetOptions())) {
+    for (const std::string& drive : host::RemovableDrives()) places_.push_back({drive, drive});
+  } else {
+    places_.push_back({SString::FromTable(16205), SString()});
+  }
+  if (offersShared) places_.push_back({SString::FromTable(16206), SString(), true});
+}
+
+// They appear only where there is something to choose.
+int32_t SFileDlgScreen::AddPopups(int32_t top) {
+  constexpr int32_t kHeight = 50, kPlaceWidth = 175, kTypeWidth = 225;
+  int32_t x = margin_;
+  const auto add = [&](SSobStdPopupMenu& popup, uint16_t id, int textId, int32_t width) {
+    popup.Create(SString::FromTable(textId), {x, top, x + width, top + kHeight}, smallFontId_);
+    Add(popup, id);
+    x += width;
+  };
+  if (places_.size() >= 2) {
+    for (const Place& place : places_) placePopup_.AddItem(place.name);
+    add(placePopup_, kPlacePopup, 16203, kPlaceWidth);
+  }
+  if (types_.GetCount() >= 2) {
+    for (int i = 0; i < types_.GetCount(); ++i) typePopup_.AddItem(types_.GetAt(i).GetPlural());
+    add(typePopup_, kTypePopup, 16204, kTypeWidth);
+  }
+  return x > margin_ ? top + kHeight : top;
+}
+
+// --- The list
+
+void SFileDlgScreen::ChoosePlace(int32_t place) {
+  place_ = std::clamp(place, 0, static_cast<int32_t>(places_.size()) - 1);
+  const SLoginBlock& login = app_.GetLogin();
+  SUserStore& store = app_.GetStore();
+  if (IsSharedShown()) {
+    folder_ = store.GetSharedFolder(login.classLogin);
+  } else {
+    const SString& disk = places_[place_].disk;
+    if (!disk.IsEmpty()) store.SetRemovableDiskRoot(disk);
+    folder_ = store.GetUserFolder(&login.classLogin, &login.studentLogin, !disk.IsEmpty());
+  }
+  Fill();
+}
+
+void SFileDlgScreen::Fill() {
+  list_.BeginChange();
+  list_.DeleteAllItems();
+  if (folder_.Exists()) {
+    for (const SOurFileObj& file :
+         ReadFileRecords(app_.GetStore(), folder_, GetType().GetExtension(), IsSharedShown())) {
+      list_.AddItem(std::make_unique<SFileListItem>(file));
+    }
+  }
+  list_.EndChange();
+}
+
+const SOurFileObj* SFileDlgScreen::GetSelected() const {
+  const auto* item = static_cast<const SFileListItem*>(list_.GetItem(list_.GetValue()));
+  return item ? &item->GetFile() : nullptr;
+}
+
+// Others may have changed the folder since the list was filled. False when the selected file is
+// gone.
+bool SFileDlgScreen::Refresh() {
+  const SString selected = GetSelected() ? GetSelected()->fileName : SString();
+  Fill();
+  if (selected.IsEmpty()) return true;
+  for (int row = 0; row < list_.GetItemCount(); ++row) {
+    if (static_cast<SFileListItem*>(list_.GetItem(row))->GetFile().fileName != selected) continue;
+    list_.SetValue(row);
+    return true;
+  }
+  MessageBoxOKByID(16212);
+  return false;
+}
+
+// --- The choice
+
+// Finds the file for the typed name, or else for the selected one. A new name gets a new file.
+bool SFileDlgScreen::Resolve() {
+  existing_ = nullptr;
+  choice_.name = Trimmed(name_.GetText());
+  const SOurFileObj* selected = GetSelected();
+  if (selected && (choice_.name.IsEmpty() || choice_.name == selected->longName)) {
+    existing_ = selected;
+    choice_.name = selected->longName;
+  } else if (const int row = list_.FindItemText(choice_.name); row >= 0) {
+    existing_ = &static_cast<SFileListItem*>(list_.GetItem(row))->GetFile();
+  }
+  if (choice_.name.IsEmpty()) return false;
+  const SString extension = GetType().GetExtension();
+  SString fileName;
+  if (existing_) {
+    fileName = existing_->fileName;
+  } else {
+    bool found;
+    fileName = MakeShortFileName(folder_, choice_.name, extension, &found);
+    if (!fileName.IsEmpty()) fileName += "." + extension;
+  }
+  choice_.file = folder_;
+  choice_.shared = IsSharedShown();
+  return IsPlainName(fileName) && choice_.file.SetChild(fileName);
+}
+
+void SFileDlgScreen::Open() {
+  if (!GetSelected()) {
+    MessageBoxOKByID(16220);
+  } else if (Resolve() && existing_) {
+    Accept();
+  } else {
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen);
+  }
+}
+
+void SFileDlgScreen::Save() {
+  const bool resolved = Resolve();
+  if (choice_.name.IsEmpty()) {
+    MessageBoxOKByID(16250);
+  } else if (!resolved) {
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kWrite);
+  } else if (existing_ ? MayReplace() : MaySaveNew()) {
+    Accept();
+  }
+}
+
+bool SFileDlgScreen::MaySaveNew() const {
+  const int16_t most = app_.GetOptions().maxGameFiles;
+  const int count = list_.GetItemCount();
+  if (count < most) return true;
+  MessageBoxOK(most == 1 ? SString::FromTable(16251) : SString().Format(16255, count));
+  return false;
+}
+
+bool SFileDlgScreen::MayReplace() const {
+  if (IsSharedShown()) {
+    MessageBoxOK(SString().Format(16256, choice_.name));
+    return false;
+  }
+  return MessageBoxText(SString().Format(16257, choice_.name), MsgBtnsYesNo) == kMsgYes;
+}
+
+// A game that loses its file is as if it had never been saved.
+void SFileDlgScreen::Delete() {
+  if (!GetSelected()) {
+    MessageBoxOKByID(16230);
+  } else if (!Resolve()) {
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kDelete);
+  } else if (MessageBoxText(SString().Format(16231, choice_.name), MsgBtnsYesNo) == kMsgYes &&
+             DeleteRecordedFile(app_.GetStore(), choice_.file, false)) {
+    if (IsCurrentGame()) {
+      app_.GetGame().file.Clear();
+      app_.GetGame().longFileName.Empty();
+      app_.GetGame().SetDirty(true);
+    }
+    Fill();
+  }
+}
+
+void SFileDlgScreen::Rename() {
+  if (!GetSelected()) {
+    MessageBoxOKByID(16240);
+  } else if (!Resolve()) {
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kRename);
+  } else if (const SString name = RenameFile(folder_, choice_.name); !name.IsEmpty()) {
+    if (IsCurrentGame()) app_.GetGame().longFileName = name;
+    Fill();
+  }
+}
+
+bool SFileDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  if (id == kFileList && code == kNotifyValueChanged) {
+    if (mode_ == SFileDialogMode::kSave && GetSelected()) name_.SetText(GetSelected()->longName);
+    return true;
+  }
+  if (id == kFileList && code == kNotifyDoubleClick) {
+    if (mode_ == SFileDialogMode::kSave) id = kSaveButton;
+    if (mode_ == SFileDialogMode::kOpen) id = kOpenButton;
+  } else if (id == kPlacePopup && code == kNotifyValueChanged) {
+    ChoosePlace(placePopup_.GetValue());
+    return true;
+  } else if (id == kTypePopup && code == kNotifyValueChanged) {
+    type_ = typePopup_.GetValue();
+    ChoosePlace(place_);
+    return true;
+  } else if (code != kNotifyActivated) {
+    return false;
+  }
+  if (!Refresh()) return true;
+  if (id == kOpenButton) Open();
+  if (id == kSaveButton) Save();
+  if (id == kDeleteButton) Delete();
+  if (id == kRenameButton) Rename();
+  return true;
+}
+
+bool RunDialog(SFileDialogMode mode, const SFileTypeList& types, SFileChoice& choice) {
+  if (types.GetCount() == 0) return false;
+  if (UsePersonalGameFolders(SOrbApp::Get().GetOptions()) && host::RemovableDrives().empty()) {
+    MessageBoxOKByID(16211);
+    return false;
+  }
+  SScreenDialog dialog;
+  dialog.SetScreen(std::make_unique<SFileDlgScreen>(&dialog, mode, types, choice));
+  return dialog.DoModal() == kMsgOk;
+}
+
+}  // namespace
+
+bool ShowFileDialog(SFileDialogMode mode, const SFileTypeList& types, SFileSpec* file,
+                    SString* name, bool* shared) {
+  SFileChoice choice{*file, Trimmed(*name), *shared};
+  if (!RunDialog(mode, types, choice)) return false;
+  *file = choice.file;
+  *name = choice.name;
+  *shared = choice.shared;
+  return true;
+}
+
+void ShowDeleteRenameDialog(const SFileTypeList& types) {
+  SFileChoice choice;
+  RunDialog(SFileDialogMode::kDeleteRename, types, choice);
+}

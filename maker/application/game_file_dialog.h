@@ -1,0 +1,15 @@
+#pragma once
+
+#include "framework/foundation/file_spec.h"
+#include "framework/foundation/file_type.h"
+
+enum class SFileDialogMode { kSave, kOpen, kDeleteRename };
+
+// Lets a student choose one of his files by the name that he gave it, or type a new name. True when
+// there is a choice; file and name then tell it. On entry `name` is what stands in the field, and
+// `shared` comes back true for a file among the games for everybody.
+bool ShowFileDialog(SFileDialogMode mode, const SFileTypeList& types, SFileSpec* file,
+                    SString* name, bool* shared);
+
+// The same box for deleting and renaming.
+void ShowDeleteRenameDialog(const SFileTypeList& types);

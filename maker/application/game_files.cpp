@@ -1,0 +1,261 @@
+#include "maker/application/game_files.h"
+
+#include "framework/controls/message_boxes.h"
+#include "framework/platform/file_dialogs.h"
+#include "host/base/files.h"
+#include "maker/application/game_file_dialog.h"
+#include "maker/application/orb_app.h"
+#include "maker/people/options_files.h"
+#include "maker/people/shared_file_lock.h"
+#include "maker/people/store_names.h"
+#include "maker/people/user_files.h"
+
+namespace {
+
+constexpr char kPaths[] = "paths";
+constexpr char kGamePath[] = "GamePath";
+
+SString GetExtension(SOrbApp& app) { return app.GetSettings().store.gameExtension; }
+
+// Under a name that tells what it is, and that the lists of games leave out.
+void MoveAside(const SFileSpec& file) {
+  const SString path = file.GetPath() + ".damaged";
+  SString free = path;
+  for (int i = 2; SFileSpec(free).Exists(); ++i) free = path + SString().Format("%d", i);
+  host::Move(file.GetPath(), free);
+}
+
+}  // namespace
+
+// --- Who owns a game
+
+void SGameFiles::SetOwner(SGameDob& game) const {
+  const SLoginNameObj& student = app_.GetLogin().studentLogin;
+  game.firstName = student.firstName;
+  game.lastName = student.lastName;
+}
+
+void SGameFiles::InitNewGame(SGameDob& game) const {
+  game.Reset();
+  game.file.Clear();
+  game.longFileName.Empty();
+  SetOwner(game);
+  game.gameOptions.CopyFrom(app_.GetOptions().gameOptions);
+  game.SetDirty(false);
+}
+
+// --- New and Open
+
+void SGameFiles::GoOnWith(std::unique_ptr<SGameDob> game) {
+  app_.SetPendingGame(std::move(game));
+  app_.GetMainScreen()->GoToScreen(app_.GetGameScreenName(), app_.GetSettings().screenFade);
+}
+
+bool SGameFiles::New(int prompt, const STeacherOptionsGameDob* gameOptions) {
+  if (!AskSaveChanges(prompt)) return false;
+  auto game = std::make_unique<SGameDob>();
+  InitNewGame(*game);
+  if (gameOptions) game->gameOptions.CopyFrom(*gameOptions);
+  game->SetDirty(false);
+  GoOnWith(std::move(game));
+  return true;
+}
+
+bool SGameFiles::Open(int prompt) {
+  if (!AskSaveChanges(prompt)) return false;
+  SFileSpec file = GetDefaultFolder();
+  SString name = app_.GetGame().longFileName;
+  bool shared = false;
+  return AskFileName(false, file, name, shared) && OpenFromFile(file, name);
+}
+
+bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
+  auto game = std::make_unique<SGameDob>();
+  switch (game->ReadFromFile(file)) {
+    case SGameFileState::kGood:
+      break;
+    case SGameFileState::kNotOpened:
+      ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen);
+      return false;
+    case SGameFileState::kForeign:
+      Show(Complaint::kForeign);
+      return false;
+    case SGameFileState::kDamaged:
+      ShowFileOperationError(app_.GetStore(), SFileOperation::kRead);
+      return false;
+  }
+  if (!TakeOver(*game, file, longName)) return false;
+  app_.RememberLastFile(game->file.GetName(), GetExtension(app_));
+  app_.GetGame().SetDirty(false);
+  GoOnWith(std::move(game));
+  return true;
+}
+
+// A game that isn't the student's own becomes a copy that has no file yet.
+bool SGameFiles::TakeOver(SGameDob& game, const SFileSpec& file, const SString& longName) const {
+  SGameDob own;
+  SetOwner(own);
+  const SString owner = game.GetOwnerName();
+  if (!game.publicFile && owner.CompareNoCase(own.GetOwnerName()) == 0) {
+    game.file = file;
+    game.longFileName = longName.IsEmpty() ? GetFileLongName(file, GetExtension(app_)) : longName;
+    game.SetDirty(false);
+    return true;
+  }
+  if (!game.publicFile && !owner.IsEmpty() &&
+      MessageBoxByID(16226, MsgBtnsYesNoDefYes, kAlertIcon) != kMsgYes) {
+    return false;
+  }
+  game.file.Clear();
+  game.longFileName = longName;
+  game.publicFile = false;
+  SetOwner(game);
+  game.SetDirty(true);
+  return true;
+}
+
+SFileSpec SGameFiles::GetAutoSaveFile() const {
+  const SLoginBlock& login = app_.GetLogin();
+  SFileSpec file = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+  if (!file.SetChild(app_.GetStore().GetAutoSaveFileName())) file.Clear();
+  return file;
+}
+
+// The file lies in the child's own folder, so it is the child's whatever name it was saved under.
+bool SGameFiles::OpenAutomaticGame() {
+  const SFileSpec file = GetAutoSaveFile();
+  if (!file.Exists()) return New();
+  auto game = std::make_unique<SGameDob>();
+  const SGameFileState state = game->ReadFromFile(file);
+  if (state == SGameFileState::kNotOpened) {
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen);
+    return false;
+  }
+  if (state != SGameFileState::kGood) {
+    Show(Complaint::kForeign);
+    MoveAside(file);
+    return New();
+  }
+  SetOwner(*game);
+  game->publicFile = false;
+  game->file = file;
+  game->SetDirty(false);
+  GoOnWith(std::move(game));
+  return true;
+}
+
+// --- Save
+
+SGameFiles::Answer SGameFiles::AskToSave(int prompt) const {
+  const uint16_t answer = MessageBoxByID(prompt, MsgBtnsYesNoCancelDefYes);
+  if (answer == kMsgYes) return Answer::kSave;
+  return answer == kMsgNo ? Answer::kDrop : Answer::kStay;
+}
+
+bool SGameFiles::AskSaveChanges(int prompt) {
+  if (!app_.GetGame().IsDirty()) return true;
+  const Answer answer = AskToSave(prompt);
+  return answer == Answer::kSave ? Save() : answer == Answer::kDrop;
+}
+
+bool SGameFiles::Save(bool saveAs) {
+  SGameDob& game = app_.GetGame();
+  SFileSpec file = game.file.IsValid() ? game.file : GetDefaultFolder();
+  SString name = game.longFileName;
+  file.Refresh();
+  if (!saveAs && file.IsValid() && !file.IsFolder()) return Save(game, file, name);
+
+  bool shared = false;
+  while (AskFileName(true, file, name, shared)) {
+    if (!SGameDob::IsSharedGameFile(file)) {
+      return shared ? SaveForAll(file, name) : Save(game, file, name);
+    }
+    Show(Complaint::kShared);
+  }
+  return false;
+}
+
+bool SGameFiles::SaveSharedCopy() {
+  SFileSpec file = GetDefaultFolder(true);
+  SString name = app_.GetGame().longFileName;
+  bool shared = true;
+  return AskFileName(true, file, name, shared) && SaveForAll(file, name);
+}
+
+// Everybody starts it from the beginning.
+bool SGameFiles::SaveForAll(const SFileSpec& file, const SString& longName) const {
+  SGameDob game;
+  InitNewGame(game);
+  game.publicFile = true;
+  return Save(game, file, longName);
+}
+
+bool SGameFiles::Save(SGameDob& game, const SFileSpec& file, const SString& longName) const {
+  SFileSpec folder = file;
+  folder.SetToParent();
+  SSharedFileLock lock(app_.GetStore(), folder, store::kIndexFile);
+  lock.SetListTexts(SSharedFileLock::List::kSharedFiles);
+  if (game.publicFile && !lock.Acquire()) return false;
+  if (Write(game, file, longName)) return true;
+  ShowFileOperationError(app_.GetStore(), SFileOperation::kSave);
+  return false;
+}
+
+bool SGameFiles::SaveAutomatically() {
+  SGameDob& game = app_.GetGame();
+  return Write(game, game.file.IsValid() ? game.file : GetAutoSaveFile(), game.longFileName);
+}
+
+bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& longName) const {
+  SScreen* page = app_.GetMainScreen() ? app_.GetMainScreen()->GetScreen() : nullptr;
+  if (page && &game == &app_.GetGame()) page->StudentLeaving();
+  const SString before = std::exchange(game.longFileName, longName);
+  if (!file.IsValid() || !game.WriteToFile(file)) {
+    game.longFileName = before;
+    return false;
+  }
+
+  const SString extension = GetExtension(app_);
+  if (!longName.IsEmpty() && !IsFileLongNameUsed(file, longName, extension)) {
+    AddFileRecord(file, {file.GetName(), longName, extension});
+  }
+  game.file = file;
+  if (!game.publicFile) app_.RememberLastFile(file.GetName(), extension);
+  game.SetDirty(false);
+  return true;
+}
+
+// --- Choosing a file
+
+SFileSpec SGameFiles::GetDefaultFolder(bool shared) const {
+  const STeacherOptionsDob& options = app_.GetOptions();
+  const SLoginBlock& login = app_.GetLogin();
+  if (!options.useSystemIODialogs) {
+    const bool onOwnDisk = !options.centralFileLocation && !shared;
+    return app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin, onOwnDisk);
+  }
+  return SFileSpec(app_.GetPrefs().GetValueOr(kPaths, kGamePath, app_.GetStore().GetDataFolder()));
+}
+
+bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const {
+  const STeacherOptionsDob& options = app_.GetOptions();
+  if (!app_.GetSettings().gameFiles || (save && options.autoGameSaving)) return false;
+  SFileTypeList types;
+  types.AddUnique(GetFileType(SOrbGameDob::GetFileTypeCode()));
+  if (!options.useSystemIODialogs) {
+    return ShowFileDialog(save ? SFileDialogMode::kSave : SFileDialogMode::kOpen, types, &file,
+                          &name, &shared);
+  }
+  if (!(save ? AskSaveFile(file, types.GetAt(0), name) : AskOpenFile(file, types, nullptr))) {
+    return false;
+  }
+  SFileSpec folder = file;
+  if (!folder.IsFolder()) folder.SetToParent();
+  app_.GetPrefs().SetValue(kPaths, kGamePath, folder.GetPath());
+  return true;
+}
+
+void SGameFiles::Show(Complaint complaint) const {
+  const SString text = SString::FromTable(static_cast<int>(complaint));
+  AnnounceMessage(SString().FormatArgs(text, app_.GetName()));
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+#include "data/objects/game_dob.h"
+
+class SOrbApp;
+
+// New, Open, Save: everything that asks a student about his game, or tells him about it.
+//
+// A game that was made or opened waits until its page comes and then takes the place of the present
+// one (`SOrbApp::SetPendingGame`). So whoever says that something goes wrong, or cancels, still has
+// the game he had.
+class SGameFiles {
+ public:
+  // Texts of the question whether the game is to be saved.
+  enum Prompt { kSaveBeforeGoingOn = 16100, kSaveBeforeQuitting = 16102 };
+
+  explicit SGameFiles(SOrbApp& app) : app_(app) {}
+
+  // Starts a new game, with the goals and progress of the options in force or with the given ones.
+  bool New(int prompt = kSaveBeforeGoingOn, const STeacherOptionsGameDob* gameOptions = nullptr);
+
+  // Lets the student choose a game and opens it.
+  bool Open(int prompt = kSaveBeforeGoingOn);
+  // A game for everybody, and with his consent that of somebody else, becomes a copy of his own.
+  bool OpenFromFile(const SFileSpec& file, const SString& longName = SString());
+
+  // What a child that logs on goes on with. A damaged game is moved aside, and a new one begins.
+  bool OpenAutomaticGame();
+
+  // Asks for a file when there is none yet, or for `saveAs`.
+  bool Save(bool saveAs = false);
+  // Stores a game for everybody.
+  bool SaveSharedCopy();
+  // False when the student wants to stay. True also when he drops the changes.
+  bool AskSaveChanges(int prompt);
+  enum class Answer { kSave, kDrop, kStay };
+  Answer AskToSave(int prompt) const;
+
+  // Writes the present game without a question or a message.
+  bool SaveAutomatically();
+
+  // An empty game of the present student.
+  void InitNewGame(SGameDob& game) const;
+
+  // Where the games of the present student lie that are saved without asking.
+  SFileSpec GetAutoSaveFile() const;
+
+ private:
+  enum class Complaint { kForeign = 16270, kShared = 16253 };
+  void Show(Complaint complaint) const;
+
+  SFileSpec GetDefaultFolder(bool shared = false) const;
+  bool AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const;
+  bool Save(SGameDob& game, const SFileSpec& file, const SString& longName) const;
+  bool Write(SGameDob& game, const SFileSpec& file, const SString& longName) const;
+  bool SaveForAll(const SFileSpec& file, const SString& longName) const;
+
+  bool TakeOver(SGameDob& game, const SFileSpec& file, const SString& longName) const;
+  void SetOwner(SGameDob& game) const;
+  void GoOnWith(std::unique_ptr<SGameDob> game);
+
+  SOrbApp& app_;
+};

@@ -1,0 +1,34 @@
+#include "maker/application/hold_login_info.h"
+
+#include "maker/people/user_store.h"
+
+namespace {
+
+void Limit(SLoginList* list, int most) {
+  if (most >= 0 && list->size() > static_cast<size_t>(most)) list->resize(most);
+}
+
+}  // namespace
+
+void SHoldLoginInfo::Load(SUserStore& store, const SLoginNameObj& classLogin) {
+  *this = SHoldLoginInfo();
+  if (store.GetSettings().HasTeachers()) return LoadTeacherList(store);
+  if (store.GetSettings().edition != 2) LoadClassList(store);
+  studentsOnly = classes.empty() || (classes.size() == 1 && IsDefaultClassLogin(classes.front()));
+  if (studentsOnly) LoadStudentList(store, classLogin);
+}
+
+void SHoldLoginInfo::LoadTeacherList(SUserStore& store) {
+  if (!store.ReadTeacherList(&teachers)) teachers.clear();
+  Limit(&teachers, store.GetSettings().maxTeachers);
+}
+
+void SHoldLoginInfo::LoadClassList(SUserStore& store) {
+  if (!store.ReadClassList(&classes)) classes.clear();
+  Limit(&classes, store.GetSettings().maxClasses);
+}
+
+void SHoldLoginInfo::LoadStudentList(SUserStore& store, const SLoginNameObj& classLogin) {
+  if (!store.ReadStudentList(&students, classLogin)) students.clear();
+  Limit(&students, store.GetSettings().maxStudents);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "maker/people/login_name.h"
+
+class SUserStore;
+
+// The people among whom the log-on page lets choose. Never more than the edition allows.
+struct SHoldLoginInfo {
+  SLoginList teachers;  // in the network editions
+  SLoginList classes;
+  SLoginList students;  // of one class
+
+  // There is no class to choose but the one that is always there.
+  bool studentsOnly = false;
+
+  // What the page begins with: the teachers, or else the classes, or else the students of this one.
+  void Load(SUserStore& store, const SLoginNameObj& classLogin);
+
+  // When a list can't be read it is empty; the store has told the user why.
+  void LoadTeacherList(SUserStore& store);
+  void LoadClassList(SUserStore& store);
+  void LoadStudentList(SUserStore& store, const SLoginNameObj& classLogin);
+};

@@ -1,0 +1,128 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "framework/foundation/rect.h"
+#include "framework/foundation/string.h"
+#include "framework/media/sob_screen.h"
+#include "maker/people/login_name.h"
+
+class ICtrlList;
+class SOrbApp;
+class SSobCtrlButton;
+class SSobCtrlEditText;
+class SSobCtrlList;
+class SSobCtrlScrollBar;
+class SSound;
+class SSprite;
+
+// The page on which a student logs on: he chooses a class, where there are several, and then his
+// name, or types a new one.
+//
+// It stands in two looks, as the maker's setting `pictureLook` says. In the picture look everything
+// is drawn from the pool "LOGIN", and the pictures say where they lie. Where there are classes to
+// choose from, the pictures with the ending "_NETWORK" are used. The standard look needs no art, so
+// the pool may be empty.
+//
+// Products derive from it to add what they like in `Started`, `CreateScreenParts` and
+// `LayoutLists`.
+class SOrbLoginScreen : public SSobScreen {
+ public:
+  explicit SOrbLoginScreen(SScreenContainer* host, bool noBackground = false);
+  ~SOrbLoginScreen() override;
+
+  void Started() override;  // builds the page
+  void Opened() override;
+  bool MouseMoveHook(const SPoint& point) override;
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
+  std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override;
+
+ protected:
+  // Ids of the controls.
+  enum ControlId : uint16_t {
+    kClassList = 0,
+    kStudentList = 1,
+    kContinueButton = 2,  // also the one for the old game
+    kHelpButton = 3,
+    kNewGameButton = 4,
+  };
+
+  // --- Building, in this order. The first one makes everything of the picture look; the other one
+  // places the lists and the name fields. Their widths follow from the settings.
+  virtual void CreateScreenParts();
+  virtual void LayoutLists();
+
+  // --- What the student is told: numbers of texts
+  virtual int GetTypeFirstNameHintId() const { return 16008; }
+  virtual int GetSelectNameMsgId() const { return 16001; }
+  enum class Hint { kClass, kList, kName };
+  // Spoken instead of shown, where the product has such sounds. Any key or movement ends it.
+  virtual SSound* GetHintSound(Hint) { return nullptr; }
+
+  // Whether there are classes to choose from.
+  bool ShowsClasses() const;
+  void FillClassList();
+  void FillStudentList();
+  // Reads the students of the present class anew and shows them; without a class, none.
+  void ReloadStudents();
+
+  SOrbApp& app_;
+
+  // Null where the look or the options have no use for them.
+  std::unique_ptr<SSobCtrlButton> continueButton_, exitButton_, helpButton_, newGameButton_,
+      oldGameButton_;
+  std::unique_ptr<SSobCtrlList> classList_, studentList_;
+  std::unique_ptr<SSobCtrlScrollBar> classScrollBar_, studentScrollBar_;
+  std::unique_ptr<SSobCtrlEditText> firstNameField_, lastNameField_;
+  SSprite* classListLabel_ = nullptr;  // picture look
+  SSprite* studentListLabel_ = nullptr;
+
+  SRect firstNameRect_{237, 332, 410, 352};
+  SRect lastNameRect_{237, 355, 410, 375};
+  bool wantsHelpButton_ = false;  // to be set before the page is built
+
+ private:
+  // --- The two looks
+  void CreateListDecorations();
+  void CreateStandardControls();
+  void CreateStandardButtons();
+  std::unique_ptr<SSobCtrlButton> MakePictureButton(const char* name, uint16_t id);
+  std::unique_ptr<SSobCtrlScrollBar> MakePictureScrollBar(const char* name);
+  SSprite* AddPicture(const SString& name, int layer, bool required);
+  template <class Sob>
+  Sob& AddDecoration(int layer);
+  SString GetPictureName(const char* name) const;
+
+  // --- The rest of the building
+  void SetUpButton(SSobCtrlButton& button, uint16_t id);
+  void SetUpList(SSobCtrlList& list, SSobCtrlScrollBar& bar, uint16_t id, int32_t width);
+  void SetUpNameFields();
+  void SetUpField(SSobCtrlEditText& field, const SRect& rect);
+  void SetUpKeys();
+  bool HasTwoButtons() const;  // old game and new game
+  int32_t GetNamesWidth() const;
+
+  // --- From a choice to the game
+  bool LogInStudent(uint16_t button);
+  bool ChooseStudent();
+  bool AddTypedStudent(const SString& first, const SString& last);
+  bool LogOn(const SLoginNameObj& student);
+  bool CheckPassword();
+  bool OpenStudentGame();
+  void ClassSelected();
+  void StudentSelected();
+  const SLoginNameObj* FindStudent(const SString& first, const SString& last) const;
+  void SetNames(const SString& first, const SString& last);
+  void ShowHint(bool withText);
+  bool StopHint();
+  bool FindByKey(uint8_t code, const KeyEvent& event, char ch);
+
+  const bool pictureLook_;
+  const bool noBackground_;
+  std::vector<std::unique_ptr<SSob>> decorations_;
+  uint16_t titleFont_ = 0;
+  SSound* hintSound_ = nullptr;
+};

@@ -1,0 +1,287 @@
+// What the log-on page does, from the first click until a student's game is open.
+#include "framework/controls/message_boxes.h"
+#include "framework/controls/sob_buttons.h"
+#include "framework/controls/sob_edit_text.h"
+#include "framework/controls/sob_list.h"
+#include "framework/media/sound_interface.h"
+#include "framework/platform/key_codes.h"
+#include "maker/application/box_fields.h"
+#include "maker/application/login_name_item.h"
+#include "maker/application/login_screen.h"
+#include "maker/application/orb_app.h"
+#include "maker/application/password_dialog.h"
+#include "maker/people/options_files.h"
+#include "maker/people/user_files.h"
+
+namespace {
+
+const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
+  const auto* item =
+      list ? static_cast<ICtrlLoginNameItem*>(list->GetItem(list->GetValue())) : nullptr;
+  return item ? &item->GetLogin() : nullptr;
+}
+
+SString GetTypedName(const SSobCtrlEditText* field) {
+  SString name = field ? field->GetText() : SString();
+  name.TrimLeft();
+  name.TrimRight();
+  return name;
+}
+
+void Fill(SSobCtrlList& list, const SLoginList& people) {
+  list.GetContainer()->BeginChange();  // the scroll bar follows every row
+  list.DeleteAllItems();
+  list.SetSorted(false);  // sorting once is quicker than finding a place for each
+  for (const SLoginNameObj& person : people) {
+    list.AddItem(
+        std::make_unique<ICtrlLoginNameItem>(person, SOrbApp::Get().FormatDisplayName(person)));
+  }
+  list.SetSorted(true);
+  list.GetContainer()->EndChange();
+}
+
+}  // namespace
+
+// --- The lists
+
+void SOrbLoginScreen::FillClassList() { Fill(*classList_, app_.GetLoginLists().classes); }
+
+void SOrbLoginScreen::FillStudentList() { Fill(*studentList_, app_.GetLoginLists().students); }
+
+void SOrbLoginScreen::ReloadStudents() {
+  if (classList_ && !GetSelected(classList_.get())) {
+    app_.GetLoginLists().students.clear();
+  } else {
+    app_.GetLoginLists().LoadStudentList(app_.GetStore(), app_.GetLogin().classLogin);
+  }
+  FillStudentList();
+}
+
+const SLoginNameObj* SOrbLoginScreen::FindStudent(const SString& first, const SString& last) const {
+  for (const SLoginNameObj& student : app_.GetLoginLists().students) {
+    if (student.MatchesName(first, last)) return &student;
+  }
+  return nullptr;
+}
+
+void SOrbLoginScreen::SetNames(const SString& first, const SString& last) {
+  if (firstNameField_) firstNameField_->SetText(first);
+  if (lastNameField_) lastNameField_->SetText(last);
+}
+
+void SOrbLoginScreen::ClassSelected() {
+  // Names that only repeat the selected student go with him; typed ones stay.
+  const SLoginNameObj* student = GetSelected(studentList_.get());
+  if (student && firstNameField_ &&
+      student->firstName.CompareNoCase(firstNameField_->GetText()) == 0 &&
+      (!lastNameField_ || student->lastName == lastNameField_->GetText())) {
+    SetNames("", "");
+  }
+  if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
+    app_.GetLogin().classLogin = *chosen;
+  }
+  ReloadStudents();
+}
+
+void SOrbLoginScreen::StudentSelected() {
+  if (const SLoginNameObj* student = GetSelected(studentList_.get())) {
+    SetNames(student->firstName, student->lastName);
+  }
+}
+
+// --- Who is it?
+
+bool SOrbLoginScreen::LogOn(const SLoginNameObj& student) {
+  if (!app_.TryLockStudentFolder(student)) return false;
+  app_.GetLogin().studentLogin = student;
+  return true;
+}
+
+bool SOrbLoginScreen::ChooseStudent() {
+  if (classList_ && !GetSelected(classList_.get())) {
+    ShowHint(true);
+    return false;
+  }
+  const SString first = GetTypedName(firstNameField_.get());
+  const SString last = GetTypedName(lastNameField_.get());
+  const SLoginNameObj* typed = first.IsEmpty() ? nullptr : FindStudent(first, last);
+  if (!first.IsEmpty() && !typed) return AddTypedStudent(first, last);
+
+  const SLoginNameObj* selected = GetSelected(studentList_.get());
+  if (!selected) selected = typed;
+  if (!selected) {
+    ShowHint(true);
+    return false;
+  }
+  SLoginNameObj student = *selected;
+  SUserStore& store = app_.GetStore();
+  const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
+  const bool hasFolder = store.GetUserFolder(&classLogin, &student, false, false).Exists();
+  if (!hasFolder && !store.AddStudent(classLogin, student.firstName, student.lastName, &student)) {
+    ReloadStudents();
+    AnnounceMessageByID(16063);
+    return false;
+  }
+  return LogOn(student);
+}
+
+bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last) {
+  SUserStore& store = app_.GetStore();
+  SLoginList& students = app_.GetLoginLists().students;
+  const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
+  const int most = store.GetSettings().maxStudents;
+  if (most >= 0 && students.size() >= static_cast<size_t>(most)) {
+    AnnounceMessageByID(16061);
+    return false;
+  }
+  SString folderName;
+  if (!store.IsNewStudent(classLogin, first, last, &folderName, &students)) {
+    // Somebody else has added that name in the meantime.
+    FillStudentList();
+    AnnounceMessageByID(16063);
+    const SLoginNameObj* found = FindStudent(first, last);
+    return found && LogOn(*found);
+  }
+  SLoginNameObj student;
+  if (!store.AddStudent(classLogin, first, last, &student)) return false;
+  if (LogOn(student)) return true;
+  students.push_back(student);
+  FillStudentList();
+  return false;
+}
+
+// Whether a password is asked for follows from the options of this student, and not from those that
+// still hold for everybody.
+bool SOrbLoginScreen::CheckPassword() {
+  if (!app_.GetSettings().studentPasswords) return true;
+  const SLoginBlock& login = app_.GetLogin();
+  STeacherOptionsDob options;
+  if (!AccessTeacherOptionsFile(app_.GetStore(), &login.classLogin, &login.studentLogin, options)) {
+    return false;
+  }
+  return !options.studentsHavePassword ||
+         AskStudentPassword(app_.GetStore(), login.classLogin, login.studentLogin);
+}
+
+// --- Into the game
+
+bool SOrbLoginScreen::LogInStudent(uint16_t button) {
+  if (app_.IsLoginBusy() || GetHost()->IsSwitching()) return false;
+  app_.SetLoginBusy(true);  // until the page goes
+  if (ChooseStudent() && CheckPassword()) {
+    app_.GetLogin().isLoggedIn = true;
+    if (app_.ReloadOptionsInForce() &&
+        (button == kNewGameButton ? app_.GetGameFiles().New() : OpenStudentGame())) {
+      return true;
+    }
+    app_.GetLogin().isLoggedIn = false;
+    app_.ReloadOptionsInForce();
+    ReloadStudents();
+  }
+  app_.SetLoginBusy(false);
+  return false;
+}
+
+bool SOrbLoginScreen::OpenStudentGame() {
+  const SMakerSettings& settings = app_.GetSettings();
+  const STeacherOptionsDob& options = app_.GetOptions();
+  SGameFiles& games = app_.GetGameFiles();
+  if (!settings.gameFiles) return games.New();
+  if (options.autoGameSaving) return games.OpenAutomaticGame();
+  if (options.autoOpenStudFile) {
+    const SLoginBlock& login = app_.GetLogin();
+    SFileSpec file;
+    if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin,
+                           settings.store.gameExtension, UsePersonalGameFolders(options), &file) &&
+        SOrbGameDob::IsValidGameFile(file)) {
+      return games.OpenFromFile(file);
+    }
+  }
+  if (games.Open()) return true;
+  SetNames("", "");
+  return false;
+}
+
+// --- What the student does
+
+bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  const bool isList = id == kClassList || id == kStudentList;
+  switch (code) {
+    case kNotifyActivated:
+      if (id == kContinueButton || id == kNewGameButton) return LogInStudent(id);
+      if (id != kHelpButton) return false;
+      ShowHint(true);
+      return true;
+    case kNotifyValueChanged:
+      if (isList) id == kClassList ? ClassSelected() : StudentSelected();
+      return isList;
+    case kNotifyDoubleClick:
+      if (id == kStudentList) {
+        LogInStudent(HasTwoButtons() ? kNewGameButton : kContinueButton);
+      } else if (id == kClassList && (studentList_->GetItemCount() > 0 || !firstNameField_)) {
+        studentList_->SetFocus(true, false);
+      } else if (id == kClassList) {
+        firstNameField_->SetFocus(true, false);
+      }
+      return isList;
+    default:
+      return false;
+  }
+}
+
+// --- Hints
+
+void SOrbLoginScreen::ShowHint(bool withText) {
+  Hint hint = Hint::kName;
+  SString text;
+  if (classList_ && !GetSelected(classList_.get())) {
+    hint = Hint::kClass;
+    text = SString::FromTable(16002);
+  } else if (!firstNameField_) {
+    hint = Hint::kList;
+    text = SString::FromTable(16000);
+  } else if (!GetTypedName(firstNameField_.get()).IsEmpty()) {
+    text = SString::FromTable(16006);
+  } else if (!GetTypedName(lastNameField_.get()).IsEmpty()) {
+    text = SString::FromTable(16009);
+  } else {
+    text = SString::FromTable(GetSelectNameMsgId()) + "  " +
+           SString::FromTable(lastNameField_ ? GetTypeFirstNameHintId() : 16005);
+  }
+  hintSound_ = GetHintSound(hint);
+  SSoundListObj sounds(hintSound_);
+  AnnounceMessage(withText ? text : SString(), sounds);
+}
+
+bool SOrbLoginScreen::StopHint() {
+  SSound* sound = std::exchange(hintSound_, nullptr);
+  return sound && SoundStopSound(*sound);
+}
+
+void SOrbLoginScreen::Opened() {
+  static bool spoken = false;
+  if (app_.GetSettings().openingHint && !std::exchange(spoken, true)) ShowHint(false);
+}
+
+bool SOrbLoginScreen::MouseMoveHook(const SPoint& point) {
+  StopHint();
+  return SSobScreen::MouseMoveHook(point);
+}
+
+int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  const bool ends = ch == ' ' || ch == '\r' || ch == '\n';
+  if ((ends && StopHint()) || FindByKey(code, event, ch)) return kKeyHandled;
+  return SSobScreen::KeyDown(code, event, ch);
+}
+
+// Arrows and letters look for a name right away, though the page begins with the focus on its
+// button.
+bool SOrbLoginScreen::FindByKey(uint8_t code, const KeyEvent& event, char ch) {
+  const bool onButton = (continueButton_ ? continueButton_ : newGameButton_)->IsFocused();
+  SSobCtrlList& list = classList_ && classList_->IsFocused() ? *classList_ : *studentList_;
+  if (!onButton && !list.IsFocused()) return false;
+  const bool found = SelectFirstByArrow(list, code) ||
+                     (onButton && ch != ' ' && list.HandleKey(code, event, ch) != kKeyIgnored);
+  if (found) list.SetFocus(true, false);
+  return found;
+}

@@ -1,0 +1,126 @@
+#include "maker/application/orb_app.h"
+
+#include "framework/media/dat_file_manager.h"
+#include "framework/media/media_host.h"
+#include "framework/media/sound_card_requirement.h"
+#include "framework/media/sound_interface.h"
+#include "framework/platform/framework_options.h"
+#include "framework/platform/palette.h"
+#include "host/base/folders.h"
+#include "maker/application/store_boxes.h"
+#include "maker/people/data_sources.h"
+#include "maker/people/shared_file_lock.h"
+
+namespace {
+
+constexpr int kButtonCursorLevel = 2;
+
+}  // namespace
+
+SOrbApp& SOrbApp::Get() { return static_cast<SOrbApp&>(*TheApp()); }
+
+SOrbApp::SOrbApp() : storeBoxes_(std::make_unique<SStoreBoxes>()) {}
+
+SOrbApp::~SOrbApp() = default;
+
+// --- The start
+
+void SOrbApp::AddSystemRequirements(SRequirementList& requirements) {
+  using Level = SRequirement::Level;
+  requirements.Add(std::make_unique<SSoundCardRequirement>(
+      settings_.soundCardRequired ? Level::kRequired : Level::kRecommended));
+  requirements.Add(std::make_unique<SResolutionRequirement>(640, 480, Level::kRequired));
+  requirements.Add(std::make_unique<SSmallFontsRequirement>(Level::kRecommended));
+}
+
+bool SOrbApp::InitFolders() {
+  if (!SApplication::InitFolders()) return false;
+  SPrefFileChain& prefs = GetPrefs();
+  for (const SMediaFolder& folder : kMediaFolders) {
+    SString path = prefs.GetValueOr("paths", folder.key, "");
+    if (path.IsEmpty()) path = *GetFolder("EXE") + "res/" + folder.name;
+    SetFolder(folder.key, path);
+  }
+  SetFolder("INSTALL", prefs.GetValueOr("paths", "INSTALL", host::DataFolder().c_str()));
+  const SString* install = GetFolder("INSTALL");
+  SetFolder("Data", prefs.GetValueOr("paths", "DataPath", install ? install->c_str() : ""));
+
+  RegisterFileType(SOrbGameDob::GetFileTypeCode(), 20001);
+  store_ = std::make_unique<SUserStore>(settings_.store, storeBoxes_.get(), this);
+  SetDataFolder(GetFolder("Data") ? *GetFolder("Data") : SString(host::DataFolder()));
+  if (settings_.dataSources) RegisterDataSources();
+  return !store_->HasGivenUp();
+}
+
+void SOrbApp::SetDataFolder(const SString& path) {
+  store_->SetDataFolder(path);
+  SetFolder("Data", store_->GetDataFolder());
+}
+
+void SOrbApp::RegisterDataSources() {
+  SDataSource source;
+  source.id = SString::FromTable(32762);
+  source.description = SString::FromTable(32765);
+  source.path = store_->GetTeachersFolder().GetPath();
+  if (settings_.store.IsShared()) {
+    source.id += SString::FromTable(17057);
+    source.description += SString::FromTable(17058);
+  }
+  for (int type : {32763, 32764}) {
+    source.type = SString::FromTable(type);
+    RegisterDataSource(source);
+  }
+}
+
+bool SOrbApp::Init() {
+  if (!SApplication::Init()) return false;
+  RegisterScreens();
+  SDatFileManager::RegisterPool("SMSGBOX", "SMSGBOX");
+  SDatFileManager::ReadPoolIndex();
+  SoundStartup();
+  buttonCursor_.LoadByName("CRSR_BUTTON");
+
+  content_ = std::make_unique<SScreenWindow>();
+  SetMainScreen(content_.get());
+  content_->Open();
+  if (!content_->IsOpen()) return false;
+  content_->GoToScreen(GetFirstScreenName(), settings_.screenFade);
+
+  game_ = std::make_unique<SGameDob>();
+  if (!ReloadOptionsInForce()) return false;
+  gameFiles_.InitNewGame(*game_);
+  return !store_->HasGivenUp();
+}
+
+void SOrbApp::ReleaseAll() {
+  if (content_) content_->Hide(false);
+  SetMainScreen(nullptr);
+  content_.reset();
+  SoundShutdown();
+  buttonCursor_.Release();
+  SApplication::ReleaseAll();
+  SDatFileManager::FreeAll();
+}
+
+// --- What the framework asks
+
+void SOrbApp::SetPaletteName(const SString& name) {
+  const SString wanted = name.IsEmpty() ? SString("Default") : name;
+  if (wanted.CompareNoCase(paletteName_) == 0) return;
+  paletteName_ = wanted;
+  SApplication::SetPaletteName(wanted);
+}
+
+void SOrbApp::ShowButtonCursor(bool show) {
+  show ? buttonCursor_.Activate(kButtonCursorLevel) : buttonCursor_.Deactivate(kButtonCursorLevel);
+}
+
+void SOrbApp::OnAppActivate(bool active) {
+  const bool comesBack = active && !IsAppActive();
+  SApplication::OnAppActivate(active);
+  if (comesBack && content_ && !content_->IsActive()) content_->Select();
+}
+
+bool SOrbApp::AreAccessibilityOptionsOffered() const {
+  return settings_.accessibilityOptions && settings_.shortcutOption;
+}

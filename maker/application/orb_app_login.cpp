@@ -1,0 +1,117 @@
+// Who is logged on, his options and his game, and how all of that is saved.
+#include "framework/foundation/dob_file.h"
+#include "host/desktop/desktop.h"
+#include "maker/application/orb_app.h"
+#include "maker/people/options_files.h"
+#include "maker/people/shared_file_lock.h"
+#include "maker/people/store_names.h"
+#include "maker/people/user_files.h"
+
+bool SOrbApp::HasStudentName() {
+  return login_.isLoggedIn && !login_.studentLogin.GetDisplayName().IsEmpty();
+}
+
+SString SOrbApp::FormatDisplayName(const SLoginNameObj& login) const {
+  return FormatLoginDisplayName(login, options_);
+}
+
+bool SOrbApp::TryLockStudentFolder(const SLoginNameObj& student) {
+  constexpr int kWaitSeconds = 6;
+  const SFileSpec folder = store_->GetUserFolder(&login_.classLogin, &student);
+  studentLock_ = std::make_unique<SSharedFileLock>(*store_, folder, store::kIndexFile);
+  studentLock_->SetWaitSeconds(kWaitSeconds);
+  const bool locked = studentLock_->Acquire(false);
+  studentLock_->SetListTexts(SSharedFileLock::List::kStudents);
+  if (locked) return true;
+  store_->GetDialogs().Announce(SString().Format(16052, student.GetDisplayName()));
+  return false;
+}
+
+// The log-on page comes in any case, so nobody can refuse to log off here.
+void SOrbApp::ReloadLoginLists() {
+  if (!LogOffUser()) EndLogin();
+  ReloadOptionsInForce();
+  loginLists_.Load(*store_, login_.classLogin);
+}
+
+bool SOrbApp::ReloadOptionsInForce() {
+  if (!AccessTeacherOptionsFile(*store_, login_.GetClass(), login_.GetStudent(), options_)) {
+    return false;
+  }
+  UpdateOptionsMenu();
+  return true;
+}
+
+// --- The game
+
+void SOrbApp::InstallPendingGame() {
+  if (!pendingGame_) return;
+  game_ = std::move(pendingGame_);
+  UpdateOptionsMenu();
+  if (options_.autoGameSaving && HasStudentName()) game_->file = gameFiles_.GetAutoSaveFile();
+}
+
+void SOrbApp::RememberLastFile(const SString& fileName, const SString& extension) {
+  if (!login_.isLoggedIn || fileName.IsEmpty()) return;
+  UpdateLastFileList(*store_, login_.classLogin, login_.studentLogin, fileName, extension);
+}
+
+SFileTypeList SOrbApp::GetOpenFileTypes() const {
+  const SFileType& journal = GetFileType(FourCode("JRNL"));
+  SFileTypeList types;
+  if (settings_.journalFiles && documentType_ == FourCode("JRNL")) types.AddUnique(journal);
+  if (settings_.gameFiles && !options_.autoGameSaving) {
+    types.AddUnique(GetFileType(SOrbGameDob::GetFileTypeCode()));
+  }
+  if (settings_.journalFiles) types.AddUnique(journal);
+  return types;
+}
+
+// --- Saving and leaving
+
+bool SOrbApp::SaveOptions() {
+  const SFileSpec file = GetOptionsFilePath(*store_, &login_.classLogin, &login_.studentLogin);
+  return SaveDobMerged(options_, file);
+}
+
+bool SOrbApp::SaveProgress() {
+  if (!HasStudentName()) return true;
+  const bool savesGame = settings_.gameFiles && options_.autoGameSaving;
+  // A game that still waits for its page has just come from the disk, or has nothing to lose.
+  const bool gameSaved = !savesGame || pendingGame_ || gameFiles_.SaveAutomatically();
+  return SaveOptions() && gameSaved;
+}
+
+// Whoever is told that his work can't be saved may try again, stay, or give it up.
+bool SOrbApp::SaveBeforeLogOff(int prompt) {
+  while (!SaveProgress()) {
+    ShowFileOperationError(*store_, SFileOperation::kWrite);
+    const SGameFiles::Answer answer = gameFiles_.AskToSave(prompt);
+    if (answer == SGameFiles::Answer::kStay) return false;
+    if (answer == SGameFiles::Answer::kDrop) return true;
+  }
+  return options_.autoGameSaving || gameFiles_.AskSaveChanges(prompt);
+}
+
+bool SOrbApp::LogOffUser(int prompt) {
+  if (settings_.gameFiles && HasStudentName() && !SaveBeforeLogOff(prompt)) return false;
+  EndLogin();
+  return true;
+}
+
+void SOrbApp::EndLogin() {
+  if (game_) game_->SetDirty(false);
+  for (const auto& proc : logOffProcs_) proc();
+  studentLock_.reset();
+  login_.Reset();
+}
+
+bool SOrbApp::CanQuit(bool forced) {
+  const bool asksToSave = settings_.gameFiles && game_ && game_->IsDirty() &&
+                          !options_.autoGameSaving && HasStudentName();
+  if (asksToSave) return LogOffUser(SGameFiles::kSaveBeforeQuitting);
+  const bool shiftHeld = host::Desktop::Current().Modifiers() & kModShift;
+  return (forced || shiftHeld || ConfirmQuit()) && LogOffUser();
+}
+
+void SOrbApp::OnSessionEnd() { SaveProgress(); }

@@ -1,0 +1,249 @@
+#include "maker/application/password_dialog.h"
+
+#include <memory>
+#include <vector>
+
+#include "framework/controls/dib_buttons.h"
+#include "framework/controls/message_box_screens.h"
+#include "framework/controls/sob_default_ring.h"
+#include "framework/controls/std_controls.h"
+#include "framework/media/dat_file_manager.h"
+#include "framework/platform/key_codes.h"
+#include "maker/application/special_edit_text.h"
+
+namespace {
+
+constexpr uint16_t kChangeButton = 0;
+constexpr uint16_t kOkButton = 1;
+constexpr uint16_t kCancelButton = 2;
+constexpr int kControlLayer = 1;
+
+// What the pages of the dialog have in common: labels, fields and buttons.
+class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
+ public:
+  SOrbGenericPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store,
+                                  SSize size = {320, 240})
+      : OrbMessageBoxBaseScreen(host), store_(store) {
+    SetSize(size);
+  }
+
+  // Return presses OK, wherever the focus is.
+  void Opened() override {
+    ok_->MakeDefault();
+    if (firstField_) firstField_->SetFocus(true, false);
+  }
+
+  // The pictures of the buttons show which one Return presses.
+  std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override {
+    if (hasPictures_) return std::make_unique<SSobCtrlEmptyDefaultRing>();
+    return OrbMessageBoxBaseScreen::CreateDefaultRing();
+  }
+
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
+    if (code != kNotifyActivated) return false;
+    if (id == kOkButton) Confirm();
+    if (id == kCancelButton) GetHost()->EndModal(kCancelButton);
+    if (id == kChangeButton) ChangePassword();
+    return true;
+  }
+
+ protected:
+  virtual void Confirm() = 0;
+  virtual void ChangePassword() {}
+
+  void Accept() { GetHost()->EndModal(SOrbPasswordDialog::kAccepted); }
+  void Complain(int textId) { MessageBoxOKByID(textId); }
+
+  void AddLabel(const SString& text, const SRect& rect) {
+    Add<SSobStdStaticText>().Create(text, rect, kSystemFont, 0, 0);
+  }
+
+  SSobSpecialEditText& AddField(const SRect& rect) {
+    auto& field = Add<SSobSpecialEditText>();
+    field.SetBounds(rect);
+    if (!firstField_) firstField_ = &field;
+    return field;
+  }
+
+  // It is drawn from that picture of the pool, or in the standard look when there is none.
+  void AddButton(int textId, uint16_t id, const SRect& rect, const char* picture) {
+    const SString label = SString::FromTable(textId);
+    SSobCtrlButton* button;
+    if (SAnimation* drawn = SDatFileManager::GetPoolAnimation(picture, false)) {
+      auto& added = Add<SSobDibButton>(id);
+      added.SetAnimation(drawn);
+      added.MoveTo(rect.GetTopLeft());
+      added.SetLabel(label);
+      added.ShortcutFromLabel(false);
+      button = &added;
+      hasPictures_ = true;
+    } else {
+      auto& added = Add<SSobStdButton>(id);
+      added.Create(label, rect, kSystemFont);
+      button = &added;
+    }
+    if (id == kCancelButton) button->SetShortcutKey(kKeyEscape);
+    if (id == kOkButton) ok_ = button;
+  }
+
+  SPasswordStore store_;
+
+ private:
+  template <class Control>
+  Control& Add(uint16_t id = 0xFFFF) {
+    auto object = std::make_unique<Control>();
+    Control& control = *object;
+    control.SetId(id);
+    control.SetReceiver(this);
+    control.SetLayer(kControlLayer);
+    control.SetContainer(GetContainer());
+    controls_.push_back(std::move(object));
+    return control;
+  }
+
+  std::vector<std::unique_ptr<SSob>> controls_;
+  SSobSpecialEditText* firstField_ = nullptr;
+  SSobCtrlButton* ok_ = nullptr;
+  bool hasPictures_ = false;
+};
+
+// Takes a new password twice, and before that the old one when there is one.
+class SOrbNewPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
+ public:
+  SOrbNewPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store, bool asksOld)
+      : SOrbGenericPasswordDialogScreen(host, store) {
+    if (asksOld) old_ = &AddLabelledField(16813);
+    first_ = &AddLabelledField(16808);
+    second_ = &AddLabelledField(16809);
+    AddButton(16811, kCancelButton, {190, 154, 300, 178}, "PW_CANCEL");
+    AddButton(16810, kOkButton, {190, 194, 300, 218}, "PW_OK");
+  }
+
+ private:
+  SSobSpecialEditText& AddLabelledField(int textId) {
+    const int32_t top = std::exchange(top_, top_ + 70);
+    AddLabel(SString::FromTable(textId), {20, top, 170, top + 24});
+    return AddField({20, top + 24, 170, top + 48});
+  }
+
+  void Confirm() override {
+    SString stored;
+    if (old_ && (!store_.Load(&stored) || old_->GetRealText() != stored)) return Complain(16814);
+    if (first_->GetRealText() != second_->GetRealText()) return Complain(16812);
+    // The store has told the user when it fails.
+    if (store_.Save(first_->GetRealText())) Accept();
+  }
+
+  int32_t top_ = 20;
+  SSobSpecialEditText* old_ = nullptr;
+  SSobSpecialEditText* first_;
+  SSobSpecialEditText* second_;
+};
+
+class SOrbPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
+ public:
+  SOrbPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store, bool otherDatabase)
+      : SOrbGenericPasswordDialogScreen(host, store) {
+    if (otherDatabase) {
+      AddLabel(SString::FromTable(16821), {20, 20, 300, 68});
+      field_ = &AddField({20, 74, 200, 98});
+    } else {
+      AddLabel(SString::FromTable(16815), {20, 20, 300, 44});
+      field_ = &AddField({20, 50, 200, 74});
+      AddButton(16816, kChangeButton, {20, 105, 170, 129}, "PW_CHANGE");
+    }
+    AddButton(16811, kCancelButton, {150, 165, 300, 189}, "PW_CANCEL_WIDE");
+    AddButton(16810, kOkButton, {150, 200, 300, 224}, "PW_OK_WIDE");
+  }
+
+  // The stored password is looked at now, so that the support code of a damaged one already shows
+  // what took its place.
+  void Opened() override {
+    SString stored;
+    store_.Load(&stored);
+    SOrbGenericPasswordDialogScreen::Opened();
+  }
+
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override {
+    constexpr uint16_t kSupport = kModCtrl | kModAlt;
+    if (store_.IsTeacher() && code == CharToKeyCode('s') &&
+        (event.modifiers & kSupport) == kSupport) {
+      SOrbPasswordDialog(SOrbPasswordDialog::kSupportCode, store_).DoModal();
+      return kKeyHandled;
+    }
+    return SOrbGenericPasswordDialogScreen::KeyDown(code, event, ch);
+  }
+
+ private:
+  void Confirm() override {
+    SString stored;
+    if (store_.Load(&stored) && field_->GetRealText() == stored) {
+      Accept();
+    } else {
+      Complain(20362);
+    }
+  }
+  void ChangePassword() override {
+    SOrbPasswordDialog(SOrbPasswordDialog::kChange, store_).DoModal();
+  }
+
+  SSobSpecialEditText* field_;
+};
+
+class SOrbHexCodeDialogScreen : public SOrbGenericPasswordDialogScreen {
+ public:
+  SOrbHexCodeDialogScreen(SScreenContainer* host, const SPasswordStore& store)
+      : SOrbGenericPasswordDialogScreen(host, store, {300, 220}) {
+    SString password;
+    const SString code =
+        store_.Load(&password) ? ScramblePassword(password) : SString::FromTable(16818);
+    SString text = SString::FromTable(16819);
+    text.Replace("\n", "");  // it finds its lines by itself
+    AddLabel(text, {20, 20, 280, 92});
+    AddLabel(code, {20, 90, 280, 114});
+    AddButton(16810, kOkButton, {95, 156, 205, 180}, "PW_OK");
+  }
+
+ private:
+  void Confirm() override { Accept(); }
+};
+
+std::unique_ptr<SScreen> MakeScreen(SScreenContainer* host, SOrbPasswordDialog::Mode mode,
+                                    const SPasswordStore& store) {
+  switch (mode) {
+    case SOrbPasswordDialog::kNew:
+    case SOrbPasswordDialog::kChange:
+      return std::make_unique<SOrbNewPasswordDialogScreen>(host, store,
+                                                           mode == SOrbPasswordDialog::kChange);
+    case SOrbPasswordDialog::kSupportCode:
+      return std::make_unique<SOrbHexCodeDialogScreen>(host, store);
+    default:
+      return std::make_unique<SOrbPasswordDialogScreen>(host, store,
+                                                        mode == SOrbPasswordDialog::kOtherDatabase);
+  }
+}
+
+}  // namespace
+
+SOrbPasswordDialog::SOrbPasswordDialog(Mode mode, const SPasswordStore& store) {
+  constexpr int kTitles[] = {16800, 16801, 16802, 16803, 16800};
+  if (store.GetState() == SPasswordState::kNotSet) mode = kNew;
+  SetTitle(SString::FromTable(kTitles[mode]));
+  SetScreen(MakeScreen(this, mode, store));
+}
+
+bool AskTeacherPassword(SUserStore& store) {
+  const SPasswordStore password = SPasswordStore::ForTeacher(store);
+  if (password.GetState() == SPasswordState::kNoStore) {
+    MessageBoxOKByID(16804);
+    return false;
+  }
+  return SOrbPasswordDialog(SOrbPasswordDialog::kEnter, password).AskUser();
+}
+
+bool AskStudentPassword(SUserStore& store, const SLoginNameObj& classLogin,
+                        const SLoginNameObj& student) {
+  return SOrbPasswordDialog(SOrbPasswordDialog::kEnter,
+                            SPasswordStore::ForStudent(store, classLogin, student))
+      .AskUser();
+}

@@ -1,0 +1,47 @@
+#include "maker/application/special_edit_text.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "maker/people/password_store.h"
+
+namespace {
+constexpr char kMask = '*';
+}
+
+SSobSpecialEditText::SSobSpecialEditText() {
+  SetCharFilter(kLetters | kDigits | kSpace | kPunctuation);  // what can be stored
+  SetMaxLength(kMaxPasswordLength);
+}
+
+void SSobSpecialEditText::ReplaceReal(std::string_view text) {
+  const int anchor = GetSelectionAnchor(), caret = GetSelectionCaret();
+  const int start = std::min(anchor, caret);
+  realText_.Delete(start, std::abs(anchor - caret));
+  realText_.Insert(start, text);
+}
+
+void SSobSpecialEditText::SetTextRaw(const SString& text) {
+  realText_ = text;
+  SBoxEditText::SetTextRaw(SString(kMask, text.GetLength()));
+}
+
+void SSobSpecialEditText::ReplaceSelection(const SString& text) {
+  ReplaceReal(text);
+  SBoxEditText::ReplaceSelection(SString(kMask, text.GetLength()));
+}
+
+void SSobSpecialEditText::InsertChar(char ch) {
+  ReplaceReal({&ch, 1});
+  SBoxEditText::InsertChar(kMask);
+}
+
+void SSobSpecialEditText::DeleteChar(int direction) {
+  if (HasSelection()) {
+    ReplaceReal("");
+  } else {
+    const int index = direction < 0 ? GetSelectionCaret() - 1 : GetSelectionCaret();
+    if (index >= 0) realText_.Delete(index);
+  }
+  SBoxEditText::DeleteChar(direction);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "maker/application/box_fields.h"
+
+// A field for a password. It shows a '*' for each character, and that is all that can be copied out
+// of it.
+class SSobSpecialEditText : public SBoxEditText {
+ public:
+  SSobSpecialEditText();
+
+  const SString& GetRealText() const { return realText_; }
+
+  void SetTextRaw(const SString& text) override;
+  void ReplaceSelection(const SString& text) override;
+  void InsertChar(char ch) override;
+  void DeleteChar(int direction) override;
+
+ private:
+  void ReplaceReal(std::string_view text);
+
+  SString realText_;  // as long as the text that is seen
+};

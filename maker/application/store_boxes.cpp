@@ -1,0 +1,53 @@
+#include "maker/application/store_boxes.h"
+
+#include "framework/controls/message_boxes.h"
+#include "framework/platform/application.h"
+#include "framework/platform/message_box.h"
+#include "maker/application/lock_wait_dialog.h"
+
+namespace {
+
+constexpr uint16_t kExit = 21;
+constexpr uint16_t kRetry = 5;
+
+uint16_t ShowQuestion(SStoreQuestion question, const SString& text) {
+  const SMsgDefaultBtn retry(SMsgBtn(16706, kRetry));
+  switch (question) {
+    case SStoreQuestion::kRetryDataFolder:
+      return MessageBoxText(text, SMsgBtn(1009, kExit) + retry + MsgBtnStdLook, kInformationIcon);
+    case SStoreQuestion::kRetryRemovableDisk:
+      return MessageBoxText(text, retry + MsgBtnCancel, kInformationIcon);
+    case SStoreQuestion::kRetryOptions:
+      return MessageBoxText(text, MsgBtnsOKCancelDefOK, kInformationIcon);
+    case SStoreQuestion::kRetryLock:
+      return MessageBoxText(text, MsgBtnsOKCancelDefOK, kStopIcon);
+    case SStoreQuestion::kNoLockFile:
+    case SStoreQuestion::kCannotDelete:
+      break;
+  }
+  return MessageBoxText(text, MsgBtnsOKCancelDefOK);
+}
+
+bool IsLoopRunning() { return TheApp() && TheApp()->IsRunning(); }
+
+}  // namespace
+
+void SStoreBoxes::Announce(const SString& text) { AnnounceMessage(text); }
+
+// After "Exit" the program ends: without its data it can't go on.
+bool SStoreBoxes::Ask(SStoreQuestion question, const SString& text) {
+  const bool retries = question == SStoreQuestion::kRetryDataFolder ||
+                       question == SStoreQuestion::kRetryRemovableDisk;
+  if (!IsLoopRunning()) {
+    return ShowMessageBox(text, nullptr, retries ? kBoxRetryCancel : kBoxOkCancel) !=
+           BoxAnswer::kCancel;
+  }
+  const uint16_t yes = retries ? kRetry : uint16_t{kMsgOk};
+  const bool goesOn = ShowQuestion(question, text) == yes;
+  if (!goesOn && question == SStoreQuestion::kRetryDataFolder) TheApp()->Stop();
+  return goesOn;
+}
+
+bool SStoreBoxes::CanWait() const { return IsLoopRunning(); }
+
+SLockWait SStoreBoxes::WaitForLock(SSharedFileLock& lock) { return ShowLockWaitScreen(lock); }

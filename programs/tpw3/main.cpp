@@ -1,0 +1,12 @@
+#include "app/shell/tpw_app.h"
+#include "host/desktop/desktop.h"
+
+// An argument names a document to open.
+int main(int argc, char** argv) {
+  const std::unique_ptr<host::Desktop> desktop = host::OpenDesktop();
+  if (!desktop) return 1;
+  if (!StartApplication(std::make_unique<STPWApp>(), argc > 1 ? argv[1] : "")) return 0;
+  TheApp()->Run();
+  DestroyApplication();
+  return 0;
+}

@@ -1,0 +1,184 @@
+#include "app/lessons/exercise_content.h"
+#include "app/lessons/lesson_goals.h"
+#include "data/database/progress_reports.h"
+#include "framework/media/sob_container.h"
+#include "framework/media/sob_screen.h"
+#include "framework/media/text_sob.h"
+#include "lesson_fixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+using Position = SExerciseContent::Position;
+
+// --- The way through the exercises
+
+std::vector<std::string> TypeAll(const SExerciseContent& content) {
+  std::vector<std::string> texts;
+  Position position{1, -1, true};
+  for (SString text = content.GetText(position); !text.IsEmpty();
+       text = content.GetNextText(position)) {
+    texts.push_back(text.c_str());
+  }
+  EXPECT_EQ(position, (Position{4, 0, true}));
+  EXPECT_EQ(content.CountFrom({1, -1, true}), std::ssize(texts));
+  return texts;
+}
+
+TEST(ExerciseContent, JoinsNotesOrGivesThemALineOfTheirOwn) {
+  const std::vector<SString> strings = {"^lost", "A dog.", "^Ann", "one", "two ", "^too"};
+  SExerciseContent content;
+  content.SetStage(1, strings, /*joinNotes=*/true, /*spaces=*/2);
+  content.SetStage(3, {"end"}, true, 2);
+  EXPECT_THAT(TypeAll(content), ElementsAre("A dog.  Ann", "one", "two too", "end"));
+
+  content.SetStage(1, strings, false, 2);
+  EXPECT_THAT(TypeAll(content), ElementsAre("A dog.", "Ann", "one", "two", "too", "end"));
+  // The student comes back to a note.
+  Position note{1, 0, false};
+  EXPECT_EQ(content.GetText(note), "Ann");
+  EXPECT_EQ(content.GetNextText(note), "one");
+  EXPECT_EQ(content.CountFrom({1, 2, false}), 2);
+}
+
+TEST(LessonGoals, FollowHowOftenLinesHadToBeTypedAgain) {
+  const struct {
+    const char* why;
+    SGoals goals;
+    int all, accuracy, speed;  // retypes for 10 lines that were passed
+    SGoals adjusted;
+  } cases[] = {
+      {"easy, low accuracy", {70, 10}, 0, 0, 0, {72, 10}},
+      {"hard, low accuracy", {70, 10}, 25, 25, 0, {70, 8}},
+      {"neither", {70, 10}, 10, 5, 5, {70, 10}},
+      {"slow beginner", {70, 4}, 4, 4, 0, {70, 6}},
+      {"nothing to gain", {85, 4}, 0, 0, 0, {85, 4}},
+      {"easy", {85, 15}, 4, 0, 4, {85, 17}},
+      {"hard", {85, 15}, 25, 0, 25, {85, 13}},
+      {"fast and easy", {85, 20}, 0, 0, 0, {87, 22}},
+      {"too fast", {85, 30}, 25, 0, 25, {85, 28}},
+      {"too careless", {85, 30}, 25, 25, 0, {83, 30}},
+      {"both", {85, 30}, 50, 25, 25, {83, 28}},
+      {"as good as can be", {99, 30}, 0, 0, 0, {99, 32}},
+      {"the teacher's minimum", {60, 3}, 10, 10, 0, {65, 5}},
+  };
+  for (const auto& c : cases) {
+    SLessonDob lesson;
+    lesson.numLinesPassed = 10;
+    lesson.generalRetypes = c.all;
+    lesson.accRetypes = c.accuracy;
+    lesson.wpmRetypes = c.speed;
+    const SGoals adjusted = AdjustGoals(c.goals, {65, 5}, lesson);
+    const SGoals expected{c.adjusted.accuracy, std::max(c.adjusted.speed, 5)};
+    EXPECT_EQ(adjusted, expected) << c.why << ": " << adjusted.accuracy << " " << adjusted.speed;
+  }
+  EXPECT_EQ(AdjustGoals({70, 10}, {90, 20}, SLessonDob()), (SGoals{70, 10}));  // nothing passed
+}
+
+// --- On the screen
+
+// In the middle of the exercises the student goes home. The next day he goes on with the same line,
+// and at the end there is one result.
+TEST_F(LessonTest, IsLeftResumedAndRecordedOnce) {
+  std::vector<Position> positions;
+  SReportRows results;
+  Check("line", [&] { positions.push_back(SExerciseContent::GetPosition(Lesson())); });
+  Check("results", [&] {
+    EXPECT_TRUE(App().GetProgress().GetActivityDone(kLesson, 1));
+    ProgressReports reports(App().GetDatabase(), SFileSpec());
+    reports.SetSelection({App().GetLogin().classLogin, App().GetLogin().studentLogin});
+    ASSERT_TRUE(reports.SelectClassInDatabase(true) && reports.SelectStudentsInDatabase(true));
+    results = reports.QueryLessonResults();
+  });
+  const std::string begin =
+      "check lesson\nopen HOME_REMINDER\nwait 50\nkey Space\n" + Type("WARMUP", "fj");
+  Run(LogOn("Ann", "Lee") + begin + Type("LEARN_NEW_KEYS", "fj") + Type("LESSON_EXERCISES", "fj") +
+      kNextLine + "check line\ntype j\ncheck leave\nopen LOGIN\n" +
+      "wait 200\nclick 400 75\nkey Return\nopen MAIN\nwait 200\n" + begin +
+      "open LESSON_EXERCISES\nwait 50\nkey Space\ncheck line\n" +
+      // One mistake in the line counts against it, and it has to be typed again.
+      "type jxf\n" + kNextLine + "check line\ntype jf\n" + kNextLine + "type ff\n" + kNextLine +
+      "type jj\n" + kNextLine + "wait 600\nkey Space\n" + Type("FINAL_CHALLENGE", "fxjf") +
+      "wait 300\ncheck results\n");
+  EXPECT_THAT(positions, ElementsAre(Position{1, 1}, Position{1, 1}, Position{1, 1}));
+  ASSERT_EQ(results.size(), 1u);
+  EXPECT_EQ(results[0].mission, 1);
+  EXPECT_EQ(results[0].accuracy, 100);        // of the lines that were passed
+  EXPECT_EQ(results[0].averageAccuracy, 91);  // 10 of 11
+  EXPECT_EQ(results[0].finalAccuracy, 75);
+}
+
+// The teacher switches the Final Challenge off while the report shows, and on again later.
+TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
+  const auto allowChallenge = [](bool on) {
+    App().GetOptions().Set(App().GetOptions().allowPostTest, on);
+  };
+  const auto isDone = [] { return App().GetProgress().GetActivityDone(kLesson, 1); };
+  Check("last line", [] { SExerciseContent::SetPosition(Lesson(), {3, 0, true}); });
+  Check("off", [=] {
+    EXPECT_FALSE(isDone());
+    allowChallenge(false);
+  });
+  Check("on", [=] {
+    EXPECT_TRUE(isDone());
+    EXPECT_EQ(Lesson().lesnExStage, 4);
+    allowChallenge(true);
+  });
+  Check("new", [] { EXPECT_EQ(Lesson().lesnExStage, 0); });
+  const std::string again = "check lesson\nopen HOME_REMINDER\nwait 50\nkey Space\n";
+  Run(LogOn("Ann", "Lee") + "check last line\ncheck exercises\n" + Type("LESSON_EXERCISES", "jj") +
+      kNextLine + "wait 600\ncheck off\n" + again + Type("WARMUP", "fj") +
+      "open LESSON_EXERCISES\nwait 50\nkey Space\nwait 50\ncheck on\n" + again +
+      "open WARMUP\ncheck new\n");
+}
+
+TEST_F(LessonTest, ShiftIsFoundThenHeldThenPractised) {
+  std::vector<std::string> texts;
+  Check("mission 4", [] {
+    App().GetProgress().Set(App().GetProgress().currentMissionNumber, 4);
+    GoTo("LEARN_NEW_KEYS");
+  });
+  Check("text", [&] {
+    for (const SSob* object : Page<SSobScreen>().GetContainer()->Objects()) {
+      const auto* text = dynamic_cast<const STextSob*>(object);
+      if (text) texts.push_back(text->GetText().c_str());
+    }
+  });
+  Run(LogOn("Ann", "Lee") + "check mission 4\n" + Type("LEARN_NEW_KEYS", "f") +
+      "check text\ntype f\nkey Shift\ncheck text\nkey Shift\ntype f\ntype F\ncheck text\n" +
+      "type G\ncheck text\ntype g\nopen LESSON_EXERCISES\n");
+  EXPECT_THAT(texts,
+              ElementsAre("Find the Right Shift.", "Find the Right Shift.\nHold it.  Press F.",
+                          "Practice the Right Shift.", ""));
+}
+
+TEST_F(LessonTest, ALetterThatKeepsGoingWrongIsPractised) {
+  Check("prepare", [] {
+    App().GetProgress().Set(App().GetProgress().currentMissionNumber, 5);
+    App().GetOptions().Set(App().GetOptions().numberErrorsPowerBooster, 2);
+    Lesson().Set(Lesson().numLinesPassed, 4);
+  });
+  Check("counted", [] { EXPECT_EQ(Lesson().keyErrorsDuringExercises[5], 1); });
+  Check("back", [] {
+    EXPECT_EQ(Lesson().keyErrorsDuringExercises[5], 0);
+    EXPECT_EQ(SExerciseContent::GetPosition(Lesson()), (Position{1, 0}));
+  });
+  // Several wrong keys in a row are one error.
+  Run(LogOn("Ann", "Lee") + "check prepare\ncheck exercises\n" + Type("LESSON_EXERCISES", "xxxfj") +
+      "check counted\n" + kNextLine + "type xfj\n" + kNextLine +
+      "open SMSGBOX\nwait 50\nkey Return\n" + Type("POWER_BOOSTER", "fj") +
+      "type jj\nwait 1500\ntype ff\nwait 1500\nopen LESSON_EXERCISES\nwait 50\nkey Space\n" +
+      "check back\n");
+}
+
+TEST_F(LessonTest, AGameIsOfferedAndTheNextLineWaits) {
+  Check("soon", [] { App().GetOptions().Set(App().GetOptions().gamebreakInterval, 0); });
+  Check("break", [] {
+    EXPECT_TRUE(App().IsGameBreak());
+    EXPECT_EQ(SExerciseContent::GetPosition(Lesson()), (Position{1, 1}));
+  });
+  Run(LogOn("Ann", "Lee") + "check soon\ncheck exercises\n" + Type("LESSON_EXERCISES", "fj") +
+      kNextLine + "open SMSGBOX\nwait 50\nkey Alt+Y\nwait 1\n" + "check break\n");
+}
+
+}  // namespace

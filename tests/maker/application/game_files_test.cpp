@@ -1,0 +1,137 @@
+#include "host/base/files.h"
+#include "maker/people/user_files.h"
+#include "school_fixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+// Games are saved by hand here.
+class GameFilesTest : public School {
+ protected:
+  GameFilesTest() {
+    ChangeOptions([](auto& options) { options.Set(options.autoGameSaving, false); });
+    ann_ = AddStudent("Ann", "Lee");
+    Check("work", [] {
+      SLessonDob& lesson = App().GetGame().lessonDob;
+      lesson.Set(lesson.numLinesPassed, lesson.numLinesPassed + 1);
+    });
+    Check("lines", [this] { lines_.push_back(App().GetGame().lessonDob.numLinesPassed); });
+  }
+
+  // Logs Ann on by the buttons for a new (N) or an old game (O).
+  static std::string Start(const char* button) {
+    return "open LOGIN\nwait 200\nclick 200 153\nkey Alt+" + std::string(button) + "\n";
+  }
+  // As "first game>firstgam.tpw".
+  std::vector<std::string> ListFiles() {
+    std::vector<std::string> files;
+    for (const SOurFileObj& file :
+         ReadFileRecords(store_, store_.GetUserFolder(&class_, &ann_), "tpw", false)) {
+      files.push_back(file.longName.c_str());
+    }
+    return files;
+  }
+
+  SLoginNameObj ann_;
+  std::vector<int> lines_;
+};
+
+const std::string kBox = "open SMSGBOX\nwait 200\n";
+
+TEST_F(GameFilesTest, AGameIsSavedUnderANameAndOpenedByIt) {
+  Run(Start("N") + "open MAIN\ncheck work\nkey Ctrl+S\n" + kBox +
+      "type My first game\npicture save.png\nkey Return\nopen MAIN\ncheck work\nkey Ctrl+S\n" +
+      "wait 100\ncheck leave\n" + Start("O") + kBox +
+      "picture open.png\nkey Down\nkey Return\nopen MAIN\ncheck lines\n");
+  EXPECT_THAT(ListFiles(), ElementsAre("My first game"));
+  EXPECT_THAT(lines_, ElementsAre(2));
+}
+
+TEST_F(GameFilesTest, LeavingWithAChangedGameAsksWhatToDo) {
+  Run(Start("N") + "open MAIN\ncheck work\ncheck leave\n" + kBox + "key Escape\nopen MAIN\n" +
+      "check lines\ncheck leave\n" + kBox + "key Alt+Y\n" + kBox + "type one\nkey Return\n" +
+      Start("N") + "open MAIN\ncheck work\ncheck leave\n" + kBox + "key Alt+N\nopen LOGIN\n");
+  EXPECT_THAT(ListFiles(), ElementsAre("one"));
+  EXPECT_THAT(lines_, ElementsAre(1));
+}
+
+TEST_F(GameFilesTest, NothingIsReplacedWithoutAQuestionAndThereIsALimit) {
+  ChangeOptions([](auto& options) { options.Set(options.maxGameFiles, 2); });
+  const std::string saveAs = "check saveas\n" + kBox;
+  Check("saveas", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdSaveGameAs)); });
+  Run(Start("N") + "open MAIN\ncheck work\n" + saveAs + "type one\nkey Return\nopen MAIN\n" +
+      saveAs + "type two\nkey Return\nopen MAIN\n" +
+      // A third one is refused; the first one is only replaced after a Yes.
+      saveAs + "type three\nkey Return\nwait 200\nkey Return\nwait 200\n" +
+      "key Home\nkey Shift+End\ntype ONE\nkey Return\nwait 200\npicture replace.png\nkey "
+      "Alt+N\nwait 200\n" +
+      "key Return\nwait 200\nkey Alt+Y\nopen MAIN\n");
+  EXPECT_THAT(ListFiles(), UnorderedElementsAre("ONE", "two"));
+}
+
+TEST_F(GameFilesTest, GamesAreRenamedAndDeleted) {
+  Check("manage", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdDeleteRename)); });
+  Check("state", [this] {
+    EXPECT_EQ(App().GetGame().longFileName, "");
+    EXPECT_TRUE(App().GetGame().IsDirty());
+    EXPECT_FALSE(App().GetGame().file.IsValid());
+  });
+  Run(Start("N") + "open MAIN\ncheck work\nkey Ctrl+S\n" + kBox +
+      "type one\nkey Return\nopen MAIN\n" + "check manage\n" + kBox +
+      "click 200 180\nkey Alt+R\nwait 200\npicture rename.png\n" +
+      "type uno\nkey Return\nwait 200\nclick 200 180\nkey Alt+D\nwait 200\nkey Alt+Y\n" +
+      "wait 200\nkey Escape\nopen MAIN\ncheck state\n");
+  EXPECT_THAT(ListFiles(), testing::IsEmpty());
+}
+
+// What was saved by somebody else, or for everybody, becomes a copy.
+TEST_F(GameFilesTest, GamesOfOthersAreCopied) {
+  SGameDob game;
+  game.firstName = "Bo";
+  game.lessonDob.numLinesPassed = 7;
+  SFileSpec file = StudentFile(ann_, "bo.tpw");
+  ASSERT_TRUE(game.WriteToFile(file));
+  Check("copy", [&] {
+    EXPECT_EQ(App().GetGame().GetOwnerName(), "Ann Lee");
+    EXPECT_FALSE(App().GetGame().file.IsValid());
+    EXPECT_EQ(App().GetGame().lessonDob.numLinesPassed, 7);
+    App().GetGame().SetDirty(false);
+  });
+  Run(Start("O") + kBox +
+      "click 200 180\nkey Return\nwait 200\nkey Alt+Y\nopen MAIN\ncheck copy\n");
+  ASSERT_EQ(game.ReadFromFile(file), SGameFileState::kGood);
+  EXPECT_EQ(game.firstName, "Bo");
+}
+
+TEST_F(GameFilesTest, AGameForEverybodyIsOpenedAsACopyAndNeverReplaced) {
+  change_ = [](SMakerSettings& settings) { settings.sharedGameFiles = true; };
+  Check("share", [] { CallLater([] { EXPECT_TRUE(App().GetGameFiles().SaveSharedCopy()); }); });
+  Check("copy", [] {
+    EXPECT_FALSE(App().GetGame().file.IsValid());
+    EXPECT_FALSE(App().GetGame().publicFile);
+  });
+  const std::string chooseShared = "press 260 357\nwait 50\nmove 260 373\ndrop 260 373\nwait 100\n";
+  Run(Start("N") + "open MAIN\ncheck share\n" + kBox + "type for all\npicture share.png\n" +
+      "key Return\nopen MAIN\ncheck leave\n" + Start("O") + kBox + chooseShared +
+      "picture shared.png\nclick 200 180\nkey Return\nopen MAIN\ncheck copy\n");
+  SFileSpec file = store_.GetSharedFolder(class_);
+  EXPECT_THAT(ReadFileRecords(store_, file, "tpw", false), testing::SizeIs(1));
+}
+
+TEST_F(GameFilesTest, StudentsMayKeepTheirGamesOnADiskOfTheirOwn) {
+  ChangeOptions([](auto& options) { options.Set(options.centralFileLocation, false); });
+  const std::string game = "open MAIN\ncheck work\nkey Ctrl+S\n" + kBox;
+  // Without a disk there is a message, and the game is still unsaved.
+  setenv("TPW_REMOVABLE_DRIVES", "", 1);
+  Run(Start("N") + game + "key Return\nopen MAIN\ncheck leave\n" + kBox +
+      "key Alt+N\nopen LOGIN\n");
+  ASSERT_TRUE(Spec("disk").CreateFolder());
+  setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
+  Run(Start("N") + game + "type mine\nkey Return\nopen MAIN\n");
+  EXPECT_TRUE(Spec("disk/Classes.tpw/Default/Students/AnnLee/mine.tpw").Exists());
+  unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
+}  // namespace

@@ -1,0 +1,94 @@
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "framework/foundation/dob_file.h"
+#include "framework/platform/action.h"
+#include "framework/platform/msg.h"
+#include "framework/platform/msg_queue.h"
+#include "maker/people/options_files.h"
+#include "tests/framework/foundation/scratch_folder.h"
+#include "tests/maker/application/school_app.h"
+#include "tests/support/scripted_desktop.h"
+
+// Calls something from the message queue, so that the script goes on while a box is open.
+inline void CallLater(std::function<void()> call) {
+  class Action : public SAction {
+   public:
+    explicit Action(std::function<void()> call) : call_(std::move(call)) {}
+    void Perform() override { call_(); }
+    std::unique_ptr<SAction> Clone() const override { return std::make_unique<Action>(call_); }
+
+   private:
+    const std::function<void()> call_;
+  };
+  PostMsg(std::make_unique<SActionMsg>(std::make_unique<Action>(std::move(call))));
+}
+
+// Runs that program on a scripted desktop, in a folder of its own for each test.
+class School : public ScratchFolder {
+ protected:
+  School() {
+    SchoolApp::UseFolder(folder_);
+    store_.SetDataFolder(host::DataFolder());
+    Check("leave", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdOtherStudent)); });
+  }
+
+  // Runs the program to the end of the script. Each `check` in it calls the function of that name.
+  void Run(const std::string& script) {
+    host::ScriptedDesktop desktop(script);
+    for (const auto& [name, function] : checks_) desktop.OnCheck(name, function);
+    ASSERT_TRUE(StartApplication(std::make_unique<SchoolApp>(change_), ""));
+    TheApp()->Run();
+    DestroyApplication();
+    EXPECT_TRUE(desktop.IsDone());
+  }
+  void Check(const std::string& name, std::function<void()> function) {
+    checks_[name] = std::move(function);
+  }
+
+  // Steps in which a child types its name on the log-on page, over whatever stands there.
+  static std::string LogOn(const std::string& first, const std::string& last) {
+    const std::string select = "key Home\nkey Shift+End\ntype ";
+    return "open LOGIN\nwait 200\nclick 250 378\n" + select + first + "\nclick 250 421\n" + select +
+           last + "\nkey Alt+C\n";
+  }
+  // The same with some work, up to the next child.
+  static std::string Turn(const std::string& first, const std::string& last) {
+    return LogOn(first, last) + "open MAIN\ncheck work\ncheck leave\n";
+  }
+
+  static SOrbApp& App() { return SOrbApp::Get(); }
+
+  // The same people, seen from outside.
+  SFileSpec StudentFile(const SLoginNameObj& student, const char* name) {
+    SFileSpec file = store_.GetUserFolder(&class_, &student);
+    file.SetChild(name);
+    return file;
+  }
+  // Changes the options that hold for everybody, or for one student.
+  void ChangeOptions(const std::function<void(STeacherOptionsDob&)>& change,
+                     const SLoginNameObj* student = nullptr) {
+    const SLoginNameObj* classLogin = student ? &class_ : nullptr;
+    STeacherOptionsDob options;
+    ASSERT_TRUE(AccessTeacherOptionsFile(store_, classLogin, student, options));
+    change(options);
+    ASSERT_TRUE(SaveDobMerged(options, GetOptionsFilePath(store_, classLogin, student)));
+  }
+  SLoginNameObj AddStudent(const char* first, const char* last) {
+    SLoginNameObj student;
+    EXPECT_TRUE(store_.AddStudent(class_, first, last, &student));
+    return student;
+  }
+
+  std::function<void(SMakerSettings&)> change_;
+  std::map<std::string, std::function<void()>> checks_;
+  SUserStore store_;
+  const SLoginNameObj class_ = MakeDefaultClassLogin();
+};
