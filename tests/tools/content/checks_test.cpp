@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "host/base/files.h"
+#include "tests/support/test_folder.h"
 #include "tools/content/builder.h"
 
 namespace {
@@ -29,10 +30,7 @@ constexpr char kPool[] =
 
 class ChecksTest : public testing::Test {
  protected:
-  ChecksTest() : folder_(testing::TempDir() + "content_checks/") {
-    std::filesystem::remove_all(folder_);
-    host::CreateFolders(folder_ + "content");
-  }
+  ChecksTest() : folder_(MakeTestFolder()) { host::CreateFolders(folder_ + "content"); }
   ~ChecksTest() override { std::filesystem::remove_all(folder_); }
 
   std::vector<std::string> Check(const std::string& names) {

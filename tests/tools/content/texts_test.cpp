@@ -9,6 +9,7 @@
 #include "framework/foundation/file_type.h"
 #include "framework/media/res_file.h"
 #include "host/base/files.h"
+#include "tests/support/test_folder.h"
 #include "tools/content/builder.h"
 #include "tools/content/voices.h"
 
@@ -21,8 +22,7 @@ using testing::IsEmpty;
 // Works on a copy of the real texts.
 class TextsTest : public testing::Test {
  protected:
-  TextsTest() : folder_(testing::TempDir() + "content_texts/") {
-    std::filesystem::remove_all(folder_);
+  TextsTest() : folder_(MakeTestFolder()) {
     const std::filesystem::path sources = TEST_DATA "/../../../../content/texts";
     std::filesystem::create_directories(folder_ + "content");
     std::filesystem::copy(sources.lexically_normal(), folder_ + "content/texts",
