@@ -193,7 +193,9 @@ int SCheckpointScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (event.modifiers & kModCtrl) return kKeyIgnored;
   if (result != kKeyIgnored) return result;
   if (!ch || code == kKeyTab || code == kKeyReturn || code == kKeyEnter) return kKeyIgnored;
-  line_.KeyDown(code, event, ch);
+  // A blank out of habit, after the word before, is no mistake.
+  const bool isHabit = ch == ' ' && word_ > 0 && line_.GetPosition() == 0;
+  if (!isHabit) line_.KeyDown(code, event, ch);
   return kKeyHandled;
 }
 

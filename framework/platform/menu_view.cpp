@@ -327,7 +327,8 @@ SMenuView::Place SMenuView::FindPlace(const SPoint& point) const {
 bool SMenuView::PointerDown(const host::Event& event, const SPoint& point) {
   const Place place = FindPlace(point);
   const bool wasInUse = IsInUse();
-  const bool sameTitle = place.kind == Place::kTitle && place.index == title_ && !popups_.empty();
+  const bool wasOpen = !popups_.empty();
+  const bool sameTitle = place.kind == Place::kTitle && place.index == title_ && wasOpen;
   switch (place.kind) {
     case Place::kTitle:
       if (sameTitle) {
@@ -347,7 +348,8 @@ bool SMenuView::PointerDown(const host::Event& event, const SPoint& point) {
   }
   if (place.kind == Place::kMinimise || place.kind == Place::kClose) Invalidate();
   pressed_ = place;
-  return wasInUse || place.kind != Place::kNowhere;
+  // Only an open menu keeps the click from what lies below.
+  return wasOpen || place.kind != Place::kNowhere;
 }
 
 bool SMenuView::PointerMoved(const SPoint& point) {

@@ -54,4 +54,10 @@ TEST_F(CheckpointTest, OrTheWordWaitsForTheRightKey) {
       Words(4) + "check still there\n" + Words(1) + "open LEARN_NEW_KEYS\n");
 }
 
+TEST_F(CheckpointTest, ABlankAfterAWordIsNoMistake) {
+  std::string words;
+  for (int i = 0; i < 9; ++i) words += Words(1) + "key Space\n";
+  Run(LogOn("Ann", "Lee") + "check strict\n" + kBegin + words + "open LEARN_NEW_KEYS\n");
+}
+
 }  // namespace

@@ -87,7 +87,9 @@ TEST_F(ShellTest, ANewStudentLogsOnByKeyboardAndGoesOnAnotherDay) {
     EXPECT_EQ(App().GetMission(), 2);
   });
   Check("off", [] { EXPECT_FALSE(App().HasStudentName()); });
-  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
+  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\n"
+      "click 30 19\nkey Escape\n"  // a menu that was closed takes no click away
+      "click 400 75\n"
       "key Return\nopen MAIN\nwait 200\ncheck later\nkey Escape\nopen LOGIN\ncheck off\n");
 }
 
