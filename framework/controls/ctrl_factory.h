@@ -3,6 +3,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 
 #include "framework/controls/control.h"
 
@@ -15,3 +16,21 @@ class ICtrlFactory {
   virtual void AttachControl(IControl*, CtrlKind) {}
   virtual void DetachControl(IControl*, CtrlKind) {}
 };
+
+// A factory's table says what makes each kind.
+struct SCtrlMaker {
+  CtrlKind kind;
+  std::unique_ptr<IControl> (*make)();
+};
+
+template <class Control>
+std::unique_ptr<IControl> MakeCtrl() {
+  return std::make_unique<Control>();
+}
+
+inline const SCtrlMaker* FindCtrlMaker(std::span<const SCtrlMaker> makers, CtrlKind kind) {
+  for (const SCtrlMaker& maker : makers) {
+    if (maker.kind == kind) return &maker;
+  }
+  return nullptr;
+}

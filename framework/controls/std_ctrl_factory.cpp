@@ -8,43 +8,29 @@
 
 namespace {
 
-template <class Control>
-std::unique_ptr<IControl> Make() {
-  return std::make_unique<Control>();
-}
-
-struct Entry {
-  CtrlKind kind;
-  std::unique_ptr<IControl> (*make)();
+constexpr SCtrlMaker kMakers[] = {
+    {CtrlKind::kButton, MakeCtrl<SSobStdButton>},
+    {CtrlKind::kCheckBox, MakeCtrl<SSobStdCheckBox>},
+    {CtrlKind::kDivider, MakeCtrl<SSobStdDivider>},
+    {CtrlKind::kEditText, MakeCtrl<SSobStdEditText>},
+    {CtrlKind::kGroupBox, MakeCtrl<SSobStdGroupBox>},
+    {CtrlKind::kPopupMenu, MakeCtrl<SSobStdPopupMenu>},
+    {CtrlKind::kRadioButton, MakeCtrl<SSobStdRadioBtn>},
+    {CtrlKind::kRadioGroup, MakeCtrl<ICtrlRadioGroup>},
+    {CtrlKind::kDefaultRing, MakeCtrl<SSobStdDefaultRing>},
+    {CtrlKind::kScrollBar, MakeCtrl<SSobStdScrollBar>},
+    {CtrlKind::kStaticText, MakeCtrl<SSobStdStaticText>},
 };
-constexpr Entry kControls[] = {
-    {CtrlKind::kButton, Make<SSobStdButton>},
-    {CtrlKind::kCheckBox, Make<SSobStdCheckBox>},
-    {CtrlKind::kDivider, Make<SSobStdDivider>},
-    {CtrlKind::kEditText, Make<SSobStdEditText>},
-    {CtrlKind::kGroupBox, Make<SSobStdGroupBox>},
-    {CtrlKind::kPopupMenu, Make<SSobStdPopupMenu>},
-    {CtrlKind::kRadioButton, Make<SSobStdRadioBtn>},
-    {CtrlKind::kRadioGroup, Make<ICtrlRadioGroup>},
-    {CtrlKind::kDefaultRing, Make<SSobStdDefaultRing>},
-    {CtrlKind::kScrollBar, Make<SSobStdScrollBar>},
-    {CtrlKind::kStaticText, Make<SSobStdStaticText>},
-};
-
-const Entry* Find(CtrlKind kind) {
-  for (const Entry& entry : kControls) {
-    if (entry.kind == kind) return &entry;
-  }
-  return nullptr;
-}
 
 }  // namespace
 
-bool SSobStdCtrlFactory::IsKnownKind(CtrlKind kind) const { return Find(kind) != nullptr; }
+bool SSobStdCtrlFactory::IsKnownKind(CtrlKind kind) const {
+  return FindCtrlMaker(kMakers, kind) != nullptr;
+}
 
 std::unique_ptr<IControl> SSobStdCtrlFactory::CreateControl(CtrlKind kind) {
-  const Entry* entry = Find(kind);
-  return entry ? entry->make() : nullptr;
+  const SCtrlMaker* maker = FindCtrlMaker(kMakers, kind);
+  return maker ? maker->make() : nullptr;
 }
 
 void SSobStdCtrlFactory::AttachControl(IControl* control, CtrlKind) {

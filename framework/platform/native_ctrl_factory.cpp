@@ -8,43 +8,28 @@
 
 namespace {
 
-template <class Control>
-std::unique_ptr<IControl> Make() {
-  return std::make_unique<Control>();
-}
-
-struct Entry {
-  CtrlKind kind;
-  std::unique_ptr<IControl> (*make)();
-};
-
-constexpr Entry kEntries[] = {
-    {CtrlKind::kButton, Make<SNativeButton>},
-    {CtrlKind::kDivider, Make<SNativeDivider>},
-    {CtrlKind::kEditText, Make<SNativeEditText>},
-    {CtrlKind::kList, Make<SNativeList>},
-    {CtrlKind::kPanel, Make<SNativePanel>},
-    {CtrlKind::kPopupMenu, Make<SNativePopupMenu>},
-    {CtrlKind::kRadioGroup, Make<ICtrlRadioGroup>},
-    {CtrlKind::kDefaultRing, Make<SNativeDefaultRing>},
-    {CtrlKind::kScrollBar, Make<SNativeScrollBar>},
-    {CtrlKind::kStaticText, Make<SNativeStaticText>},
-    {CtrlKind::kTable, Make<STableCtrlNative>},
+constexpr SCtrlMaker kMakers[] = {
+    {CtrlKind::kButton, MakeCtrl<SNativeButton>},
+    {CtrlKind::kDivider, MakeCtrl<SNativeDivider>},
+    {CtrlKind::kEditText, MakeCtrl<SNativeEditText>},
+    {CtrlKind::kList, MakeCtrl<SNativeList>},
+    {CtrlKind::kPanel, MakeCtrl<SNativePanel>},
+    {CtrlKind::kPopupMenu, MakeCtrl<SNativePopupMenu>},
+    {CtrlKind::kRadioGroup, MakeCtrl<ICtrlRadioGroup>},
+    {CtrlKind::kDefaultRing, MakeCtrl<SNativeDefaultRing>},
+    {CtrlKind::kScrollBar, MakeCtrl<SNativeScrollBar>},
+    {CtrlKind::kStaticText, MakeCtrl<SNativeStaticText>},
+    {CtrlKind::kTable, MakeCtrl<STableCtrlNative>},
 };
 
 }  // namespace
 
 // Lists are made as well, but not announced: layouts leave them to the looks of screens.
 bool SNativeCtrlFactory::IsKnownKind(CtrlKind kind) const {
-  for (const Entry& entry : kEntries) {
-    if (entry.kind == kind) return kind != CtrlKind::kList;
-  }
-  return false;
+  return kind != CtrlKind::kList && FindCtrlMaker(kMakers, kind);
 }
 
 std::unique_ptr<IControl> SNativeCtrlFactory::CreateControl(CtrlKind kind) {
-  for (const Entry& entry : kEntries) {
-    if (entry.kind == kind) return entry.make();
-  }
-  return nullptr;
+  const SCtrlMaker* maker = FindCtrlMaker(kMakers, kind);
+  return maker ? maker->make() : nullptr;
 }
