@@ -75,7 +75,8 @@ void SSharedFileLock::SetTexts(const SString& wait, const SString& timeOutQuesti
 }
 
 bool SSharedFileLock::Acquire(bool askRetry) {
-  if (!store_.GetSettings().IsShared()) return true;
+  // Who only looks can't make a lock file, nor need one: lists are replaced whole.
+  if (!store_.GetSettings().IsShared() || SFileSpec::IsLookOnly()) return true;
   if (!lockFile_.IsValid()) return false;
   SStoreDialogs& dialogs = store_.GetDialogs();
   lockFile_.Refresh();
