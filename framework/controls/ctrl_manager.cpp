@@ -374,7 +374,15 @@ bool SCtrlManager::KeyUp(uint8_t code) {
   if (keyPressed_) {
     IControl* control = keyPressed_;
     control->MouseUp();
-    if (IsRegistered(control)) control->SetPointerInside(false);
+    if (!IsRegistered(control)) {
+      keyPressed_ = nullptr;
+    } else if (control->IsPressed()) {
+      tracked_ = std::exchange(keyPressed_, nullptr);
+      staysOpen_ = true;
+      return true;
+    } else {
+      control->SetPointerInside(false);
+    }
     RefreshMouseLater();
     keyPressed_ = nullptr;
     return true;
@@ -399,6 +407,7 @@ void SCtrlManager::UpdateHover(const SPoint& point) {
 }
 
 void SCtrlManager::StartTracking(const SPoint& point, bool doubleClick) {
+  staysOpen_ = false;
   if (tracked_) std::exchange(tracked_, nullptr)->MouseUp();
   IControl* control = FindControlAt(point);
   if (!control || control->IsPressed()) return;
@@ -417,10 +426,17 @@ void SCtrlManager::StartTracking(const SPoint& point, bool doubleClick) {
 }
 
 void SCtrlManager::MouseDown(const SPoint& point) {
-  if (!keyPressed_) StartTracking(point, false);
+  DropFinishedTracking();
+  if (tracked_ && staysOpen_) {  // the press chooses from it, and does nothing else
+    tracked_->TrackMouse(point);
+    if (tracked_) std::exchange(tracked_, nullptr)->MouseUp();
+  } else if (!keyPressed_) {
+    StartTracking(point, false);
+  }
 }
 
 void SCtrlManager::DoubleClick(const SPoint& point) {
+  if (tracked_ && staysOpen_) return MouseDown(point);
   if (!keyPressed_) StartTracking(point, true);
 }
 
@@ -438,6 +454,8 @@ void SCtrlManager::MouseUp(const SPoint& point) {
   if (IControl* control = tracked_) {
     control->MouseUp();
     if (tracked_ == control) control->TrackMouse(point);
+    staysOpen_ = tracked_ == control && control->IsPressed();
+    if (staysOpen_) return;
     tracked_ = nullptr;
   }
   UpdateHover(point);

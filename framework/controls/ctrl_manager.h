@@ -111,6 +111,7 @@ class SCtrlManager : public SIdler {
   IControl* hover_ = nullptr;
   IControl* focused_ = nullptr;
   IControl* tracked_ = nullptr;     // by a press of the pointer, or by a key that it took itself
+  bool staysOpen_ = false;          // it is a list that stays after the release, for another press
   IControl* keyPressed_ = nullptr;  // by its shortcut or by Return, until the key goes up
   Controls controls_;
   Controls tabOrder_;

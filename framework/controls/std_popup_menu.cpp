@@ -152,8 +152,9 @@ bool SSobStdPopupMenu::HitTest(const SPoint& point) const {
 
 // --- Opening and closing
 
-void SSobStdPopupMenu::MouseDown(const SPoint&, bool) {
+void SSobStdPopupMenu::MouseDown(const SPoint& point, bool) {
   if (!GetContainer() || items_.empty()) return;
+  pressPoint_ = point;
   BeginChange();
   SetFlags(kTimed);
   SetLayer(GetLayer());  // in front of its neighbours
@@ -167,6 +168,7 @@ void SSobStdPopupMenu::MouseDown(const SPoint&, bool) {
 
 void SSobStdPopupMenu::MouseUp() {
   if (!IsOpen()) return;
+  if (std::exchange(pressPoint_, std::nullopt) && hovered_ == GetValue()) return;  // a plain click
   const int32_t chosen = hovered_;
   CancelTracking();
   if (chosen < 0 || chosen == GetValue() || GetItemText(chosen) == "-") return;
@@ -199,9 +201,20 @@ void SSobStdPopupMenu::Hover(int32_t item, int scroll) {
   Invalidate();
 }
 
+// The pointer hasn't left the place where it opened the list. (The item that lies there may be
+// another one than the chosen one.)
+bool SSobStdPopupMenu::IsStillClicking(const SPoint& point) {
+  constexpr int32_t kTremor = 4;
+  if (pressPoint_ && (std::abs(point.x - pressPoint_->x) > kTremor ||
+                      std::abs(point.y - pressPoint_->y) > kTremor)) {
+    pressPoint_.reset();
+  }
+  return pressPoint_.has_value();
+}
+
 void SSobStdPopupMenu::TrackMouse(const SPoint& point) {
   SSobPressCtrl::TrackMouse(point);
-  if (!IsOpen()) return;
+  if (!IsOpen() || IsStillClicking(point)) return;
   if (!IsPointerInside()) return Hover(-1, 0);
   const int32_t y = sob_ctrl::ToScreen(*this, point).y - list_.top - kEdge;
   const int32_t row = std::clamp(y / GetItemHeight(), 0, rows_ - 1);
@@ -239,6 +252,9 @@ int SSobStdPopupMenu::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
     CancelTracking();
   } else if (step && IsOpen()) {
     MoveHover(step);
+  } else if (IsOpen() && (code == kKeyReturn || code == kKeyEnter || code == kKeySpace)) {
+    pressPoint_.reset();
+    MouseUp();
   } else if (step) {
     const int32_t next = GetValue() + step;
     if (next < 0 || next >= GetItemCount()) return kKeyHandled;
@@ -272,9 +288,9 @@ void SSobStdPopupMenu::Draw(const SRect&, SScreenPort& port) {
 void SSobStdPopupMenu::DrawTitle(SScreenPort& port, const SPopupColors& colors) const {
   SRect title = GetTitleRect();
   if (title.IsEmpty()) return;
-  const bool inUse = IsFocused() || IsOpen();
+  const bool inUse = !colors.ground && (IsFocused() || IsOpen());
   if (inUse) port.FillRect(title, kBlack);
-  port.SetTextColor(inUse ? kWhite : colors.text);
+  port.SetTextColor(inUse ? kWhite : colors.ground ? colors.ground->title : colors.text);
   if (titleOnRight_) title.left += 4;
   port.DrawTextInRect(GetLabel().view(), title, kTextSingleLine | kTextVCenter);
 }
@@ -295,7 +311,10 @@ void SSobStdPopupMenu::DrawBox(SScreenPort& port, const SPopupColors& colors) co
     port.DrawPath(0xBDBDBD, {{arrowPart, box.top + 2}, {arrowPart, bottom}});
     port.DrawPath(kWhite, {{arrowPart + 1, box.top + 2}, {arrowPart + 1, bottom}});
   }
-  if (IsFocused() && GetLabel().IsEmpty()) {
+  if (IsFocused() && colors.ground) {
+    port.SetPen(2, colors.ground->focus);
+    port.FrameRoundRect(box, 8, 8);
+  } else if (IsFocused() && GetLabel().IsEmpty()) {
     port.SetPen(1, 0x7A7A7A);
     port.FrameRoundRect({box.left + 2, box.top + 2, arrowPart, box.bottom - 2}, 6, 6);
   }

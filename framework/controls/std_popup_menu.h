@@ -4,6 +4,7 @@
 // for all items it has arrows at its ends; they scroll while the pointer rests on them.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "framework/controls/ctrl_popup_menu.h"
@@ -18,6 +19,14 @@ struct SPopupColors {
   SColor disabled = 0x444444;  // text and lines
   SColor face = 0xDEDEDE;
   bool flat = false;
+
+  // Where the title lies on a ground of another colour than the box: else the title is inverted
+  // while the popup has the focus.
+  struct OnGround {
+    SColor title;
+    SColor focus;  // a ring around the box
+  };
+  std::optional<OnGround> ground;
 };
 
 // While it is open, the object's bounds hold the title and the list; the control keeps its own.
@@ -36,8 +45,10 @@ class SSobStdPopupMenu : public SSobStdCtrl<SSobPressCtrl<ICtrlPopupMenu>> {
 
   bool HitTest(const SPoint& point) const override;
   void MouseDown(const SPoint& point, bool doubleClick) override;  // opens
-  void MouseUp() override;                                         // chooses what the pointer is on
-  void CancelTracking() override;                                  // closes
+  // Chooses what the pointer is on. After a plain click the list stays open, and the next press or
+  // Return chooses.
+  void MouseUp() override;
+  void CancelTracking() override;  // closes
   void TrackMouse(const SPoint& point) override;
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
   bool HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
@@ -56,6 +67,7 @@ class SSobStdPopupMenu : public SSobStdCtrl<SSobPressCtrl<ICtrlPopupMenu>> {
   SRect GetBoxRect() const;
   SRect GetTitleRect() const;
   SRect GetOpenRect();
+  bool IsStillClicking(const SPoint& point);
   void Hover(int32_t item, int scroll);
   void MoveHover(int step);
   void ScrollTo(int32_t first);
@@ -73,6 +85,7 @@ class SSobStdPopupMenu : public SSobStdCtrl<SSobPressCtrl<ICtrlPopupMenu>> {
   bool fitWidth_ = false;
 
   // While open.
+  std::optional<SPoint> pressPoint_;  // as long as the pointer stays there
   SRect list_;
   int32_t first_ = 0;  // the item of the first row
   int32_t rows_ = 0;   // at the ends of a cut list an arrow stands in the place of an item

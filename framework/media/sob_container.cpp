@@ -52,6 +52,7 @@ void SSobContainer::Add(SSob* object) {
 
 void SSobContainer::Remove(SSob* object) {
   if (!Contains(object)) return;
+  const SRect seen = object->bounds_;  // a list that is open closes now, and is smaller then
   screen_.ForgetObject(object);
   object->container_ = nullptr;
   object->ContainerChanged();
@@ -60,7 +61,7 @@ void SSobContainer::Remove(SSob* object) {
   objects_.erase(objects_.begin() + index);
   Renumber(index, objects_.size());
   object->index_ = -1;
-  InvalidateRect(object->bounds_);
+  InvalidateRect(seen);
 }
 
 void SSobContainer::Renumber(size_t from, size_t to) {

@@ -9,6 +9,7 @@
 #include "framework/platform/native_popup_menu.h"
 #include "framework/platform/plain_look.h"
 #include "host/base/files.h"
+#include "host/base/folders.h"
 #include "host/base/text.h"
 
 namespace {
@@ -112,12 +113,22 @@ class SEntryItem : public ICtrlStrListItem {
   const bool isFolder;
 };
 
+// Where something was chosen last.
+SString lastFolder;
+
 class SBrowseDialog : public SFormDialog {
  public:
   SBrowseDialog(const SString& title, const SFileSpec& start)
       : SFormDialog(title, kDialogSize), folder_(start) {
     if (!folder_.Exists() || !folder_.IsFolder()) folder_.SetToParent();
-    if (!folder_.IsFolder()) folder_.SetPath(host::GetCurrentFolder().c_str());
+    if (!folder_.IsFolder()) folder_.SetPath(lastFolder);
+    if (!folder_.IsFolder()) folder_.SetPath(host::DocumentsFolder().c_str());
+  }
+
+  bool Ask() {
+    const bool accepted = DoModal() == kAccepted;
+    if (accepted) lastFolder = folder_.GetPath();
+    return accepted;
   }
 
   const SFileSpec& GetFolder() const { return folder_; }
@@ -433,7 +444,7 @@ bool ShowOpenFileDialog(std::vector<SFileSpec>& chosen, const SFileTypeList& typ
                         const char* prompt, bool severalAllowed, const SFileSpec& initial) {
   chosen.clear();
   SOpenDialog dialog(types, prompt, severalAllowed, initial);
-  if (dialog.DoModal() == SFormDialog::kAccepted) chosen = dialog.GetChosen();
+  if (dialog.Ask()) chosen = dialog.GetChosen();
   return !chosen.empty();
 }
 
@@ -456,7 +467,7 @@ bool ShowSaveFileDialog(SFileSpec& file, const SFileTypeList& types, SFileType& 
     if (chosenType.IsValid()) name += "." + chosenType.GetExtension();
   }
   SSaveDialog dialog(types, name, file);
-  if (dialog.DoModal() != SFormDialog::kAccepted) {
+  if (!dialog.Ask()) {
     file.Clear();
     return false;
   }
@@ -474,7 +485,7 @@ bool AskSaveFile(SFileSpec& file, const SFileType& type, const char* defaultName
 
 bool AskFolder(SFileSpec& folder, const char* prompt) {
   SFolderDialog dialog(prompt, folder);
-  const bool accepted = dialog.DoModal() == SFormDialog::kAccepted;
+  const bool accepted = dialog.Ask();
   folder = dialog.GetChosen();
   return accepted && folder.IsValid();
 }

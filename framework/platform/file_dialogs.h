@@ -1,4 +1,7 @@
 // The dialogs in which somebody picks files and folders.
+//
+// When the caller names no place to begin, that is where something was chosen last; the first time,
+// the user's documents.
 #pragma once
 
 #include <vector>

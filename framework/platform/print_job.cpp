@@ -87,7 +87,8 @@ void SPrintJob::DrawHeaderFooter(int16_t page, const SRect& header, const SRect&
     if (!line.IsEmpty()) port.DrawTextInRect(line.view(), rect, format);
   };
   draw(layout.header, header, 0);
-  draw(layout.footer, footer, kTextBottom | kTextSingleLine);
+  const bool hasLines = layout.footer.text.Find('\n') >= 0;  // they hang below the page
+  draw(layout.footer, footer, hasLines ? 0 : kTextBottom | kTextSingleLine);
 }
 
 SString ComposeHeaderLine(const SString& text, const char* name, int16_t page, uint32_t dateFormat,

@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <sstream>
@@ -28,22 +29,43 @@ std::string HomeFolder() {
   return user && user->pw_dir ? NativeFolderPath(user->pw_dir) : std::string(kRoot);
 }
 
+std::string BaseFolder(const char* variable, const char* below) {
+  const std::string folder = FromEnvironment(variable);
+  return folder.empty() ? HomeFolder() + below : folder;
+}
+
+constexpr char kConfigVariable[] = "XDG_CONFIG_HOME";
+constexpr char kConfigFolder[] = ".config/";
+
 std::string UserFolder(const char* variable, const char* below) {
-  std::string folder = FromEnvironment(variable);
-  if (folder.empty()) folder = HomeFolder() + below;
-  folder += "tapwise/";
+  const std::string folder = BaseFolder(variable, below) + "tapwise/";
   CreateFolders(folder);
   return folder;
 }
 
 }  // namespace
 
-std::string ConfigFolder() { return UserFolder("XDG_CONFIG_HOME", ".config/"); }
+std::string ConfigFolder() { return UserFolder(kConfigVariable, kConfigFolder); }
 std::string DataFolder() { return UserFolder("XDG_DATA_HOME", ".local/share/"); }
 
 std::string TempFolder() {
   const std::string folder = FromEnvironment("TMPDIR");
   return folder.empty() ? "/tmp/" : folder;
+}
+
+// The desktop keeps the user's choice in a file, in a line such as
+// XDG_DOCUMENTS_DIR="$HOME/Papers".
+std::string DocumentsFolder() {
+  constexpr std::string_view kStart = "\nXDG_DOCUMENTS_DIR=\"";
+  constexpr std::string_view kHome = "$HOME/";
+  const std::string file = BaseFolder(kConfigVariable, kConfigFolder) + "user-dirs.dirs";
+  const std::string lines = "\n" + LoadFile(file).value_or("");
+  const size_t start = lines.find(kStart);
+  if (start == std::string::npos) return HomeFolder();
+  std::string folder = lines.substr(start + kStart.size());
+  folder.resize(std::min(folder.find('"'), folder.size()));
+  if (folder.starts_with(kHome)) folder.replace(0, kHome.size(), HomeFolder());
+  return CanListFolder(folder) ? NativeFolderPath(folder) : HomeFolder();
 }
 
 std::vector<std::string> RemovableDrives() {

@@ -12,6 +12,8 @@ namespace host {
 std::string ConfigFolder();
 std::string DataFolder();
 std::string TempFolder();
+// Where people look for what they saved; their home when the desktop names no such folder.
+std::string DocumentsFolder();
 
 // The disks that the user has plugged in, sorted. Tests name folders in their place, separated by
 // colons, in the environment (TPW_REMOVABLE_DRIVES).

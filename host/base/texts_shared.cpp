@@ -293,6 +293,9 @@ const TableText kTexts[] = {
     {19222, "Display name as '&first last'"},
     {19223, "Display name as '&last, first'"},
     {19224, "Use both first and last &names"},
+    {19230, "Student:"},
+    {19231, "Password:"},
+    {19232, "does not have a password."},
     {19234, "Allow students to have pass&words"},
     {19281, "P&rint All Students"},
 };

@@ -109,9 +109,6 @@ void Printout::Text(Point start, std::string_view text, const Font& font, Colour
     if (font.face_->embolden) {
       cairo_ft_font_face_set_synthesize(paperFace, CAIRO_FT_SYNTHESIZE_BOLD);
     }
-    if (font.face_->slant) {
-      cairo_ft_font_face_set_synthesize(paperFace, CAIRO_FT_SYNTHESIZE_OBLIQUE);
-    }
     // The library goes on using the face after the document is done, so it shares in owning it.
     using Share = std::shared_ptr<Font::Face>;
     static const cairo_user_data_key_t key{};
@@ -123,7 +120,11 @@ void Printout::Text(Point start, std::string_view text, const Font& font, Colour
   cairo_save(context);
   canvas_->SetColour(colour);
   cairo_set_font_face(context, paperFace);
-  cairo_set_font_size(context, font.Size());
+  // The library's own slanted letters lean to the left in such a file.
+  const double slant = font.face_->slant ? -0.21 : 0;
+  cairo_matrix_t matrix;
+  cairo_matrix_init(&matrix, font.Size(), 0, slant * font.Size(), font.Size(), 0, 0);
+  cairo_set_font_matrix(context, &matrix);
   cairo_show_glyphs(context, glyphs.data(), static_cast<int>(glyphs.size()));
   if (font.Style().underline && x > start.x) {
     const FontMetrics& metrics = font.Metrics();

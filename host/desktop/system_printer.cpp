@@ -69,26 +69,6 @@ std::optional<std::string> Run(std::vector<std::string> words) {
                                                                    : std::nullopt;
 }
 
-// Where the desktop keeps documents, by its own settings file; else the home folder.
-std::string DocumentsFolder() {
-  const char* home = std::getenv("HOME");
-  const std::string homeFolder = home ? home : ".";
-  const char* config = std::getenv("XDG_CONFIG_HOME");
-  const std::string settings =
-      LoadFile((config ? config : homeFolder + "/.config") + "/user-dirs.dirs").value_or("");
-
-  const std::string_view before = "XDG_DOCUMENTS_DIR=\"";
-  const size_t start = settings.find(before);
-  if (start != std::string::npos) {
-    const size_t from = start + before.size();
-    std::string folder = settings.substr(from, settings.find('"', from) - from);
-    if (folder.starts_with("$HOME")) folder.replace(0, 5, homeFolder);
-    FileInfo info;
-    if (GetFileInfo(folder, &info) == FileError::kNone && info.isFolder) return folder;
-  }
-  return homeFolder;
-}
-
 }  // namespace
 
 std::string SystemPrinter::QueueName() {
@@ -135,7 +115,7 @@ std::string SystemPrinter::NewFile(const std::string& title) {
   if (name.find_first_not_of(" .") == std::string::npos) name = "Printout";
 
   // On its way to a queue nobody needs to see it.
-  const std::string folder = QueueName().empty() ? DocumentsFolder() + "/" : DataFolder();
+  const std::string folder = QueueName().empty() ? DocumentsFolder() : DataFolder();
   for (int number = 1; number < 1000; ++number) {
     const std::string path =
         folder + name + (number > 1 ? " " + std::to_string(number) : "") + ".pdf";

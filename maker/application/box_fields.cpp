@@ -9,15 +9,14 @@ constexpr SColor kPaper = 0xFFEAE0;
 constexpr SColor kEdge = 0x7F1F1E;
 constexpr SColor kRing = 0xF844F8;
 constexpr int32_t kRingWidth = 2;
+}  // namespace
 
-void DrawField(const SRect& rect, SDrawObj& port, bool focused) {
+void DrawBoxField(const SRect& rect, SDrawObj& port, bool focused) {
   constexpr int32_t kCorner = 6;
   port.FillRoundRect(rect, kCorner, kCorner, focused ? kRing : kEdge);
   const int32_t line = focused ? kRingWidth : 1;
   port.FillRoundRect(SRect(rect).Inset(line, line), kCorner - line, kCorner - line, kPaper);
 }
-
-}  // namespace
 
 void SBoxEditText::Update(CtrlUpdate code) {
   SSobStdEditText::Update(code);
@@ -25,7 +24,7 @@ void SBoxEditText::Update(CtrlUpdate code) {
 }
 
 void SBoxEditText::DrawFrame(SRect& rect, SScreenPort* port) const {
-  if (port) DrawField(rect, *port, IsFocused());
+  if (port) DrawBoxField(rect, *port, IsFocused());
   rect.Inset(kRingWidth, kRingWidth);
 }
 
@@ -41,4 +40,6 @@ int SBoxList::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
   return SelectFirstByArrow(*this, code) ? kKeyHandled : SSobStdList::HandleKey(code, event, ch);
 }
 
-void SBoxList::DrawFrame(const SRect& rect, SDrawObj& port) { DrawField(rect, port, IsFocused()); }
+void SBoxList::DrawFrame(const SRect& rect, SDrawObj& port) {
+  DrawBoxField(rect, port, IsFocused());
+}

@@ -5,6 +5,9 @@
 #include "framework/controls/std_controls.h"
 #include "framework/controls/std_list.h"
 
+// The ground of both; `focused` adds the ring.
+void DrawBoxField(const SRect& rect, SDrawObj& port, bool focused);
+
 class SBoxEditText : public SSobStdEditText {
  public:
   SBoxEditText() { SetAlignment(0, 2); }

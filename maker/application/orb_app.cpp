@@ -57,6 +57,11 @@ void SOrbApp::SetDataFolder(const SString& path) {
   SetFolder("Data", store_->GetDataFolder());
 }
 
+bool SOrbApp::OnDataFolderChanged() {
+  if (settings_.dataSources) RegisterDataSources();
+  return true;
+}
+
 void SOrbApp::RegisterDataSources() {
   SDataSource source;
   source.id = SString::FromTable(32762);

@@ -61,7 +61,8 @@ class SOrbApp : public SApplication, public SRosterEvents {
   virtual SString GetFirstScreenName() = 0;
   virtual SString GetGameScreenName() = 0;  // where a student goes on with his game
   virtual bool ConfirmQuit() { return true; }
-  virtual bool OnDataFolderChanged() { return true; }
+  // To be called after `SetDataFolder`, except at the start. False: the new folder can't be used.
+  virtual bool OnDataFolderChanged();
   enum class TopTenScope { kStudent, kClass, kAllClasses };
   virtual void ShowTopTenList(TopTenScope) {}
   // The menus follow the options in force; called whenever those have changed.

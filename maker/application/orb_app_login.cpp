@@ -1,5 +1,6 @@
 // Who is logged on, his options and his game, and how all of that is saved.
 #include "framework/foundation/dob_file.h"
+#include "framework/platform/commands.h"
 #include "host/desktop/desktop.h"
 #include "maker/application/orb_app.h"
 #include "maker/people/options_files.h"
@@ -114,4 +115,8 @@ bool SOrbApp::CanQuit(bool forced) {
   return (forced || shiftHeld || ConfirmQuit()) && LogOffUser();
 }
 
-void SOrbApp::OnSessionEnd() { SaveProgress(); }
+// The page may hold work that has a file of its own.
+void SOrbApp::OnSessionEnd() {
+  if (content_ && content_->GetScreen()) content_->GetScreen()->ReceiveMsg(kCmdExitForced, 0);
+  SaveProgress();
+}

@@ -58,6 +58,7 @@ SFileSpec GetOptionsFilePath(SUserStore& store, const SLoginNameObj* classLogin,
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
                               const SLoginNameObj* student, SDob& options, SOptionsLocks* locks) {
   options.Reset();
+  options.SetDirty(false);  // defaults are no changes that would win over a class's
   const int edition = store.GetSettings().edition;
   SFileSpec file = GetOptionsFilePath(store, nullptr, nullptr);
   const SString forAll = SString::FromTable(edition == 2 ? 16079 : 16078);

@@ -131,8 +131,10 @@ bool SPasswordStore::Load(SString* password) {
   return false;
 }
 
-bool SPasswordStore::Save(const SString& password) {
-  const SString stored = ScramblePassword(password);
+bool SPasswordStore::Save(const SString& password) { return Store(ScramblePassword(password)); }
+bool SPasswordStore::Clear() { return Store(kNoPassword); }
+
+bool SPasswordStore::Store(const SString& stored) {
   for (int attempt = 0; attempt < 5; ++attempt) {
     SPrefFile file(GetFile());
     if (file.SetValue(kSection, kKey, stored)) return true;

@@ -47,6 +47,8 @@ class SPasswordStore {
   bool Load(SString* password);
   // False when it couldn't be stored; the old one then stays, and the user is told.
   bool Save(const SString& password);
+  // From then on there is none, and who is asked next chooses a new one. Fails as `Save`.
+  bool Clear();
 
   // The stored text as it is. Copying keeps what the store already has.
   SString ReadText() const;
@@ -59,6 +61,7 @@ class SPasswordStore {
   SFileSpec GetFile() const;
   // Nothing when the file can't be opened.
   std::optional<SString> ReadStored() const;
+  bool Store(const SString& stored);
 
   SFileSpec folder_;
   SStoreDialogs& dialogs_;

@@ -78,6 +78,16 @@ TEST_F(PopupTest, ShowsAllItemsAtTheLowerEdge) {
   EXPECT_EQ(popup_.GetValue(), 0) << "released elsewhere";
 }
 
+TEST_F(PopupTest, StaysOpenAfterAPlainClick) {
+  std::vector<int> values;
+  Check("value", [&] { values.push_back(popup_.GetValue()); });
+  const std::string open = "wait 150\n" + At("click", 150, 212) + "wait 600\n";
+  RunPopup(200, 5,
+           open + At("move", 152, 212 + 2 * 16) + At("click", 152, 212 + 2 * 16) + "check value\n" +
+               open + At("click", 400, 20) + "check value\n" + open + "key Return\ncheck value\n");
+  EXPECT_THAT(values, ElementsAre(7, 7, 7));
+}
+
 TEST_F(PopupTest, ObeysKeys) {
   std::vector<int> values;
   Check("value", [&] { values.push_back(popup_.GetValue()); });

@@ -117,6 +117,22 @@ TEST_F(SobContainerTest, RedrawsOnlyWhatChanged) {
   EXPECT_EQ(Drawn(), "m");
 }
 
+// As an open list does, which closes when its screen loses it.
+TEST_F(SobContainerTest, RedrawsAllThatALeavingObjectCovered) {
+  struct List : Object {
+    using Object::Object;
+    void ContainerChanged() override {
+      if (!GetScreen()) bounds_ = {0, 0, 10, 10};
+    }
+  };
+  Add('b', 0, {50, 50, 60, 60});
+  List list(*this, 'l', {0, 0, 100, 100});
+  list.SetContainer(&container_);
+  Drawn();
+  list.SetContainer(nullptr);
+  EXPECT_EQ(Drawn(), "b");
+}
+
 // Text and shades would come out too strong if a place was drawn twice.
 TEST_F(SobContainerTest, DrawsEveryPlaceOnce) {
   Add('a', 0, {0, 0, 100, 100});

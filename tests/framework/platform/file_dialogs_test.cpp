@@ -71,6 +71,14 @@ TEST_F(FileDialogsTest, CancellingLeavesTheOpenFileAndClearsTheSavedOne) {
   EXPECT_FALSE(saved.IsValid());
 }
 
+TEST_F(FileDialogsTest, BeginsWhereSomethingWasChosenLast) {
+  SFileSpec opened = start_;
+  SFileSpec saved;
+  Ask([&] { AskOpenFile(opened, types_, nullptr) && AskSaveFile(saved, types_.GetAt(0), "new"); },
+      "open Open\nkey Down\nkey Return\nkey Down\nkey Return\nopen Save As\nkey Return");
+  EXPECT_EQ(Below(saved), "Class B/new.tpw");
+}
+
 TEST_F(FileDialogsTest, SavesWithTheExtensionOfTheChosenType) {
   SFileSpec file = start_;
   SFileType type;

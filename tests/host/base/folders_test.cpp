@@ -21,6 +21,15 @@ TEST(Folders, FollowTheEnvironment) {
   EXPECT_EQ(ConfigFolder(), home + "config/tapwise/");
   EXPECT_EQ(DataFolder(), home + ".local/share/tapwise/");
   EXPECT_TRUE(std::filesystem::is_directory(home + ".local/share/tapwise"));
+
+  EXPECT_EQ(DocumentsFolder(), home);
+  const std::string choice =
+      "# comment\nXDG_MUSIC_DIR=\"$HOME/M\"\nXDG_DOCUMENTS_DIR=\"$HOME/My Papers\"\n";
+  ASSERT_EQ(SaveFile(home + "config/user-dirs.dirs", choice), FileError::kNone);
+  EXPECT_EQ(DocumentsFolder(), home);  // it isn't there
+  ASSERT_TRUE(CreateFolder(home + "My Papers"));
+  EXPECT_EQ(DocumentsFolder(), home + "My Papers/");
+
   setenv("HOME", oldHome.c_str(), 1);
   unsetenv("XDG_CONFIG_HOME");
   unsetenv("XDG_DATA_HOME");

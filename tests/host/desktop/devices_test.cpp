@@ -90,6 +90,11 @@ TEST(Printer, DrawsADocumentOrTakesItBack) {
   EXPECT_TRUE(printout->StartPage());
   EXPECT_FALSE(printout->StartPage());
   printout->Text({72, 72}, "Ann Lee \xC4", *font, 0);
+  // A face without letters that lean gets them, and they are still text.
+  const std::string file = "/usr/share/fonts/truetype/liberation/LiberationSans-Regular.ttf";
+  ASSERT_TRUE(AddFontFile(file, "Upright"));
+  const auto leaning = Font::Open("Upright", 12, {.italic = true}, Font::Use::kPaper);
+  printout->Text({72, 72}, "Ann", *leaning, 0);
   printout->Rectangle({72, 100, 200, 150}, 10, 10, {.filled = true, .fill = 0xFF});
   printout->Arc({72, 200, 172, 300}, 0, 90, true, {});
   printout->Picture(picture, desktop.GetScreen().GetPalette(), {0, 0, 10, 10}, {0, 0, 100, 100}, -1,
@@ -101,6 +106,8 @@ TEST(Printer, DrawsADocumentOrTakesItBack) {
   const std::string pdf = ReadFile(desktop.Printed()[0]);
   EXPECT_THAT(pdf, testing::StartsWith("%PDF"));
   EXPECT_THAT(pdf, HasSubstr("LiberationSans-Bold"));
+  EXPECT_THAT(pdf, testing::Not(HasSubstr("CairoFont")));
+  EXPECT_TRUE(RemoveFontFile(file));
 
   auto second = printer.Start("Nothing", {});
   const std::string path = second->Path();

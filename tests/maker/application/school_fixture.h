@@ -9,27 +9,13 @@
 #include <string>
 
 #include "framework/foundation/dob_file.h"
-#include "framework/platform/action.h"
 #include "framework/platform/msg.h"
 #include "framework/platform/msg_queue.h"
 #include "maker/people/options_files.h"
 #include "tests/framework/foundation/scratch_folder.h"
 #include "tests/maker/application/school_app.h"
+#include "tests/support/call_later.h"
 #include "tests/support/scripted_desktop.h"
-
-// Calls something from the message queue, so that the script goes on while a box is open.
-inline void CallLater(std::function<void()> call) {
-  class Action : public SAction {
-   public:
-    explicit Action(std::function<void()> call) : call_(std::move(call)) {}
-    void Perform() override { call_(); }
-    std::unique_ptr<SAction> Clone() const override { return std::make_unique<Action>(call_); }
-
-   private:
-    const std::function<void()> call_;
-  };
-  PostMsg(std::make_unique<SActionMsg>(std::make_unique<Action>(std::move(call))));
-}
 
 // Runs that program on a scripted desktop, in a folder of its own for each test.
 class School : public ScratchFolder {
