@@ -29,6 +29,6 @@ need() {
 }
 
 build_packages=(g++ cmake ninja-build pkg-config libsdl2-dev libfreetype-dev libfontconfig-dev
-                libcairo2-dev fonts-liberation flite librsvg2-bin python3-pil python3-numpy
+                libcairo2-dev fonts-liberation flite librsvg2-bin scowl python3-pil python3-numpy
                 python3-shapely)
 test_packages=(libgtest-dev libgmock-dev python3-dbf xvfb xdotool)

@@ -3,18 +3,14 @@
 #include <algorithm>
 
 #include "app/lessons/lesson_content.h"
+#include "app/reports/report_print_jobs.h"
+#include "app/reports/student_print_jobs.h"
 #include "framework/controls/ctrl_manager.h"
 #include "framework/controls/message_boxes.h"
-#include "framework/foundation/date_time.h"
 #include "framework/media/media_host.h"
-#include "framework/platform/print_picture_jobs.h"
 
 namespace {
-constexpr int kScoreText = 21201, kWellDoneText = 21228, kNotYetText = 21203, kProgramName = 32760;
-}
-
-SString GetScoreText(int percent) {
-  return SString().FormatArgs(SString::FromTable(kScoreText), std::to_string(percent));
+constexpr int kScoreText = 21201, kWellDoneText = 21228, kNotYetText = 21203;
 }
 
 const ActivityScreen::Info ActivityScreen::kInfo[] = {
@@ -55,6 +51,11 @@ void ActivityScreen::ShowResult(const SString& result, const SRect& area, SColor
   ShowHint(kWellDoneText);
 }
 
+void ActivityScreen::ShowScore(int percent, const SRect& area, SColor color) {
+  score_.FormatArgs(SString::FromTable(kScoreText), std::to_string(percent));
+  ShowResult(score_, area, color);
+}
+
 SFileSpec ActivityScreen::GetFile(const char* name) {
   return SFileSpec(MediaPath("DAT", name, ""));
 }
@@ -65,6 +66,7 @@ void ActivityScreen::AnnounceMissing(const char* file) const {
 
 void ActivityScreen::Finish(int score, int accuracy) {
   finished_ = true;
+  PlayEffect("RoundEnd");
   if (!App().IsGameBreak()) SetUpNavButtons(info_.button, kBarLayer);
   const int16_t mission = App().GetMission();
   App().GetProgress().SetActivityDone(info_.activity, mission, true);
@@ -84,8 +86,13 @@ void ActivityScreen::Print() {
 }
 
 void ActivityScreen::PrintResult() {
-  SPrintScreenJob(GetPort(),
-                  SString::FromTable(kProgramName) + " - " + SString::FromTable(info_.titleId),
-                  kLongDate)
-      .Print();
+  SPrintActivityScreen(GetPort(), GetPrintTitle(), GetPrintHeading()).Print();
+}
+
+SString ActivityScreen::GetPrintTitle() const {
+  return ::GetPrintTitle(SString::FromTable(info_.titleId));
+}
+
+SString ActivityScreen::GetPrintHeading() const {
+  return ::GetPrintHeading(SString::FromTable(info_.titleId), score_);
 }

@@ -26,10 +26,17 @@ class ActivityScreen : public STPWScreen {
   void ShowHint(int textId) { hint_.SetText(SString::FromTable(textId)); }
   // How it went, in large letters. The hint then tells how to go on.
   void ShowResult(const SString& result, const SRect& area, SColor color);
+  // The same for a score in percent, which is printed as well.
+  void ShowScore(int percent, const SRect& area, SColor color);
 
   // A file of the program's text folder, and the message that it has nothing for this mission.
   static SFileSpec GetFile(const char* name);
   void AnnounceMissing(const char* file) const;
+
+  // What is heard when a word or line is complete.
+  void PlayStepEffect(bool withoutMistake) const {
+    PlayEffect(withoutMistake ? "StepDone" : "StepSlip");
+  }
 
   // Marks the activity as done and stores its result.
   void Finish(int score, int accuracy = -1);
@@ -37,6 +44,8 @@ class ActivityScreen : public STPWScreen {
 
   void Print() override;       // refuses before the end
   virtual void PrintResult();  // the picture of the screen
+  SString GetPrintTitle() const;
+  SString GetPrintHeading() const;  // with the score
 
  private:
   struct Info {
@@ -52,12 +61,12 @@ class ActivityScreen : public STPWScreen {
   SProductFont resultFont_{22};
   STextSob hint_;
   STextSob result_;
+  SString score_;
   bool finished_ = false;
 };
 
-// How many of so many were right, in whole percent, and the text that says so.
+// How many of so many were right, in whole percent.
 constexpr int GetPercent(int right, int all) { return all > 0 ? right * 100 / all : 0; }
-SString GetScoreText(int percent);
 
 // The colours of the activities: the program's art has them, too.
 namespace activity_colors {

@@ -5,6 +5,7 @@
 
 #include "app/lessons/keyboard_keys.h"
 #include "app/lessons/lesson_content.h"
+#include "app/reports/student_print_jobs.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/random.h"
 #include "framework/media/sound_interface.h"
@@ -58,7 +59,8 @@ void SRoduRuruScreen::Started() {
   ShowHint(kTypeText);
   list_.SetAcceptsFocus(false);
   list_.SetSelectable(false);
-  list_.SetBoundsAndFont({30, 150, 610, 360}, listFont_);
+  list_.SetSorted(true);  // by their years
+  list_.SetBoundsAndFont({38, 154, 606, 358}, listFont_);
   list_.SetFixedRowHeight(20);
   list_.SetLayer(3);
   list_.SetContainer(GetContainer());
@@ -130,6 +132,7 @@ bool SRoduRuruScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
 void SRoduRuruScreen::TakeFact() {
   gaps_ += line_.GetStopCount();
   errors_ += line_.GetErrors();
+  PlayStepEffect(line_.GetErrors() == 0);
   list_.AddItem(std::make_unique<ICtrlStrListItem>(line_.GetText()));
   pause_.Start(kFactPause, this, kNextFactDue);
 }
@@ -142,6 +145,12 @@ void SRoduRuruScreen::NextFact() {
   }
   const int score = GetPercent(gaps_ - errors_, gaps_);
   line_.SetContainer(nullptr);
-  ShowResult(GetScoreText(score), {30, 16, 610, 136}, kBlack);
+  ShowScore(score, {30, 16, 610, 136}, kBlack);
   Finish(score);
+}
+
+void SRoduRuruScreen::PrintResult() {
+  std::vector<SString> facts;
+  for (int row = 0; row < list_.GetItemCount(); ++row) facts.push_back(list_.GetItemText(row));
+  SPrintRodururuScreen(facts, GetPrintTitle(), GetPrintHeading()).Print();
 }

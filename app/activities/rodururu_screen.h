@@ -3,7 +3,7 @@
 #include "app/activities/activity_screen.h"
 #include "app/activities/type_sob_rodururu.h"
 #include "app/lessons/timer_sobs.h"
-#include "framework/controls/std_list.h"
+#include "framework/controls/sob_list.h"
 
 // Rodururu: ten things that really happened, with letters missing. Each one that is complete joins
 // the list below. The score is the share of letters that were found at the first try.
@@ -15,6 +15,9 @@ class SRoduRuruScreen : public ActivityScreen {
   void Opened() override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
+
+ protected:
+  void PrintResult() override;  // the list
 
  private:
   static constexpr int kFacts = 10;
@@ -28,8 +31,8 @@ class SRoduRuruScreen : public ActivityScreen {
   SProductFont italicFont_;
   SProductFont listFont_{13};
   STypeSobRodururu line_;
-  SSobStdList list_;
-  STimerSob2 pause_;  // behind each fact
+  SSobCtrlList list_;  // lies on the paper of the background
+  STimerSob2 pause_;   // behind each fact
   std::vector<SString> facts_;
   int fact_ = 0;
   int gaps_ = 0;    // typed so far

@@ -5,6 +5,8 @@
 #include <span>
 
 #include "app/activities/warp_dictation_dialogs.h"
+#include "app/reports/typing_test_job.h"
+#include "app/shell/product_look.h"
 #include "data/objects/content_dob.h"
 #include "framework/controls/ctrl_manager.h"
 #include "framework/controls/message_boxes.h"
@@ -29,7 +31,7 @@ constexpr int kAccuracyText = 22608, kSpeedText = 22609;
 enum View : int16_t { kBlindLine = 0, kWholeText = 2 };  // else a line, and what is typed of it
 
 constexpr int32_t kWidestWholeText = 2700;  // pixels, as one line: some five lines of the field
-constexpr int kTimesUntilShown = 3;         // that a line is dictated before it also shows
+constexpr int kTimesUntilShown = 4;         // by the third press of Repeat
 
 SString LineSound(int mission, int line) { return SString().Format("DS_%d_%d", mission, line); }
 
@@ -154,7 +156,7 @@ void SWarpDictationScreen::SetUpFields() {
   field_.SetUnderline({.offset = session_.textSize == 1 ? -4 : -3});
   field_.Create("", 0, whole ? SRect(40, 190, 600, 350) : SRect(40, 110, 600, 142), font);
   const bool isBlind = !isDictation_ && session_.testType == kBlindLine;
-  field_.SetTextColor(isBlind ? kWhite : kBlack);
+  field_.SetTextColor(isBlind ? kPaperColor : kBlack);
   field_.SetId(kField);
   field_.SetReceiver(this);
   field_.SetLayer(3);
@@ -283,7 +285,8 @@ void SWarpDictationScreen::Pause(bool on) {
   if (!on) FocusField();
 }
 
-void SWarpDictationScreen::ProgramActivated(bool active) {
+void SWarpDictationScreen::WindowActivated(bool active) {
+  ActivityScreen::WindowActivated(active);
   if (!active) {
     ranBefore_ = time_.IsRunning();
     RunClock(false);
@@ -361,4 +364,8 @@ void SWarpDictationScreen::ShowScores() {
   ShowResult(text, whole ? SRect(130, 362, 600, 390) : SRect(40, 60, 600, 142), kWhite);
 }
 
-void SWarpDictationScreen::PrintResult() { MessageBoxOKByID(kComingLaterText); }
+void SWarpDictationScreen::PrintResult() {
+  const auto kind =
+      isDictation_ ? SPrintTest::Kind::kRadeduvezOrididu : SPrintTest::Kind::kDareZovez;
+  SPrintTest(session_, kind, !App().IsPlayAndPractice()).Print();
+}

@@ -21,7 +21,7 @@ class SWarpDictationScreen : public ActivityScreen {
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
-  void ProgramActivated(bool active) override;
+  void WindowActivated(bool active) override;
 
  protected:
   void SetUpBar() override;

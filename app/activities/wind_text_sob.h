@@ -6,8 +6,8 @@
 #include "framework/foundation/string.h"
 #include "framework/media/sob.h"
 
-// A black card with three texts, one below the other, each centred and in a font and colour of its
-// own. Fonts stay with whoever acquired them.
+// A black card with three texts in its middle, one below the other, each centred and in a font and
+// colour of its own. Fonts stay with whoever acquired them.
 class SWindTextSob : public SSob {
  public:
   struct Block {

@@ -62,7 +62,9 @@ int WordRound::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (result != kKeyIgnored || !line_.GetContainer()) return result;
   if (!ch || (event.modifiers & kModCtrl)) return kKeyIgnored;
   if (code == kKeyTab || code == kKeyReturn || code == kKeyEnter) return kKeyIgnored;
-  line_.KeyDown(code, event, ch);
+  // A blank out of habit, after the word before, is no mistake.
+  const bool isHabit = ch == ' ' && line_.GetPosition() == 0;
+  if (!isHabit) line_.KeyDown(code, event, ch);
   return kKeyHandled;
 }
 
@@ -81,6 +83,7 @@ bool WordRound::ReceiveMsg(uint32_t code, uint32_t parameter) {
       return true;
     case kWordDone:
       SoundStopChannel(kKeyNames);
+      PlayStepEffect(!slipped_);
       if (!slipped_) ++rightWords_;
       LetterTyped();
       WordTyped(!slipped_);

@@ -69,7 +69,7 @@ void SZidoviduziDadevaScreen::RoundOver() {
   GetContainer()->BeginChange();
   HideLine();
   ShowPlace();
-  ShowResult(GetScoreText(score), {170, 240, 470, 275}, kBlack);
+  ShowScore(score, {170, 240, 470, 275}, kBlack);
   GetContainer()->EndChange();
   Finish(score);
 }
@@ -80,6 +80,7 @@ void SZidoviduziDadevaScreen::ShowPlace() {
   const auto text = [&](const char* key) {
     return places.GetValueOr(std::to_string(App().GetMission()).c_str(), key, "");
   };
+  SetUpSprite(card_, "CARD", 4, GetContainer());
   place_.SetBlock(0, {text("1"), placeFont_, kSlipped});
   place_.SetBlock(1, {text("2"), factFont_, kWhite});
   place_.SetBlock(2, {text("3"), factFont_, kSlipped});

@@ -41,5 +41,6 @@ class SZidoviduziDadevaScreen : public WordRound {
   SProductFont factFont_{16};
   GlidingSprite balloon_;
   SRectSob fields_[kWords];
+  SASprite card_;  // below the text of the place
   SWindTextSob place_;
 };

@@ -1,5 +1,8 @@
 #include "app/activities/ziv_adavevi_screen.h"
 
+#include <algorithm>
+#include <sstream>
+
 #include "app/lessons/pool_sprites.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
@@ -12,10 +15,7 @@ constexpr int32_t kBreakEndDelay = 1500;  // ms: what is typed by habit doesn't 
 
 constexpr int kTypeText = 21210, kCountText = 21211, kBackToLessonText = 21212;
 
-constexpr int32_t kDotRadius = 5, kStarRadius = 13;
-constexpr SPoint kStarShape[] = {{0, -13}, {4, -5},  {12, -4}, {6, 2},    {8, 11},
-                                 {0, 6},   {-8, 11}, {-6, 2},  {-12, -4}, {-4, -5}};
-constexpr SColor kDimStar = 0xCC5470, kGoldStar = 0x6EDAFF, kBlueStar = 0xF0DE46;
+constexpr SColor kLineColor = 0xCC5470;
 
 SString GetSection(int mission) { return std::to_string(mission); }
 
@@ -25,25 +25,14 @@ void GroundSob::Draw(const SRect& area, SScreenPort& port) {
   port.DrawBackground(SRect(bounds_).Intersect(area));
 }
 
-// --- The stars
-
-void FigureStar::SetMiddle(const SPoint& middle) {
-  middle_ = middle;
-  Change(bounds_, SRect(middle, SSize{1, 1}).Inset(-kStarRadius, -kStarRadius));
+void FigureLines::Add(const SPoint& from, const SPoint& to) {
+  lines_.emplace_back(from, to);
+  Invalidate();
 }
 
-void FigureStar::Light(SColor color) { Change(color_, color); }
-
-void FigureStar::Draw(const SRect&, SScreenPort& port) {
+void FigureLines::Draw(const SRect&, SScreenPort& port) {
   const SDrawState state(port);
-  if (!color_) {
-    const int32_t inset = kStarRadius - kDotRadius;
-    port.FillEllipse(SRect(bounds_).Inset(inset, inset), kDimStar);
-    return;
-  }
-  SPolygon star;
-  for (const SPoint& point : kStarShape) star.AddPoint(middle_.x + point.x, middle_.y + point.y);
-  port.FillPolygon(star, color_);
+  for (const auto& [from, to] : lines_) port.DrawPath(kLineColor, {from, to});
 }
 
 SZivAdaveviScreen::SZivAdaveviScreen(SScreenContainer* host)
@@ -88,9 +77,24 @@ void SZivAdaveviScreen::SetUpStars() {
     SPoint middle;
     place.SplitAtChar(',').ToLong(&middle.x);
     place.ToLong(&middle.y);
-    stars_[i].SetMiddle(middle);
-    stars_[i].SetLayer(3);
-    stars_[i].SetContainer(GetContainer());
+    SetUpSprite(stars_[i], "STAR", 4, GetContainer());
+    stars_[i].MoveTo(middle);
+  }
+  lines_.SetArea({20, 12, 400, 290});
+  lines_.SetLayer(3);
+  lines_.SetContainer(GetContainer());
+  std::istringstream pairs(figures.GetValueOr(GetSection(App().GetMission()), "Lines", "").c_str());
+  char dash;
+  for (int from, to; pairs >> from >> dash >> to;) {
+    if (std::min(from, to) >= 0 && std::max(from, to) < kStars) joinedStars_.emplace_back(from, to);
+  }
+}
+
+// With the lines to those that are lit already.
+void SZivAdaveviScreen::LightStar(int star, bool right) {
+  SetUpSprite(stars_[star], right ? "STAR_GOLD" : "STAR_BLUE", 4, GetContainer());
+  for (const auto& [from, to] : joinedStars_) {
+    if (std::max(from, to) == star) lines_.Add(stars_[from].GetTopLeft(), stars_[to].GetTopLeft());
   }
 }
 
@@ -102,7 +106,7 @@ void SZivAdaveviScreen::ShowCount() {
 // --- The round
 
 void SZivAdaveviScreen::WordTyped(bool right) {
-  if (GetWord() < kStars) stars_[GetWord()].Light(right ? kGoldStar : kBlueStar);
+  if (GetWord() < kStars) LightStar(GetWord(), right);
   ShowCount();
 }
 

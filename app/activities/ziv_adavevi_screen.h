@@ -1,5 +1,8 @@
 #pragma once
 
+#include <utility>
+#include <vector>
+
 #include "app/activities/word_round.h"
 #include "app/shell/space_effects.h"
 #include "framework/controls/styled_text_sob.h"
@@ -11,16 +14,15 @@ class GroundSob : public SSob {
   void Draw(const SRect& area, SScreenPort& port) override;
 };
 
-// A star of a figure: a dim dot until it is lit.
-class FigureStar : public SSob {
+// The lines that join the stars of a figure.
+class FigureLines : public SSob {
  public:
-  void SetMiddle(const SPoint& middle);
-  void Light(SColor color);
+  void SetArea(const SRect& area) { Change(bounds_, area); }
+  void Add(const SPoint& from, const SPoint& to);
   void Draw(const SRect& area, SScreenPort& port) override;
 
  private:
-  SPoint middle_;
-  SColor color_ = 0;  // 0: not lit
+  std::vector<std::pair<SPoint, SPoint>> lines_;
 };
 
 // Ziv Adavevi: ten stars of a figure in the sky, one for each word. The score is the number of
@@ -49,6 +51,7 @@ class SZivAdaveviScreen : public WordRound {
   static constexpr int kStars = 10;
 
   void SetUpStars();
+  void LightStar(int star, bool right);
   void ShowCount();
   void ShowFigure();
   bool EndBreak();
@@ -59,7 +62,9 @@ class SZivAdaveviScreen : public WordRound {
   SSpaceFlight flight_;
   GroundSob bar_;    // nothing flies over the bar,
   SASprite panels_;  // or over the paper below the texts
-  FigureStar stars_[kStars];
+  SASprite stars_[kStars];
+  std::vector<std::pair<int, int>> joinedStars_;  // in the figure
+  FigureLines lines_;                             // between those that are lit
   STextSob count_;
   SStyledTextSob story_;
   STimerSob2 breakEnd_;

@@ -4,7 +4,6 @@
 #include "app/lessons/pool_sprites.h"
 #include "framework/controls/ctrl_manager.h"
 #include "framework/foundation/pref_file.h"
-#include "framework/media/dat_file_manager.h"
 #include "framework/media/sound_interface.h"
 #include "framework/platform/key_codes.h"
 
@@ -99,8 +98,7 @@ void SCheckpointScreen::StartWord() {
   clockHands_.ClearValues();
   clockHands_.SetLabelValue("SIT_" + label, kHandsArrived);
   clockHands_.StartAtLabel(label);
-  if (!Options().soundEffects) return;
-  if (SSound* tick = SDatFileManager::GetPoolSound("ClockTck", true)) tick->Play();
+  PlayEffect("ClockTck");
 }
 
 void SCheckpointScreen::TakeWrongKey() {
@@ -120,8 +118,7 @@ void SCheckpointScreen::Finish() {
   line_.SetText("");
   for (SESprite& segment : segments_) segment.StartAtLabel("FINAL_ANIM");
   clockHands_.StartAtLabel("FINAL_ANIM");
-  if (!Options().soundEffects) return;
-  if (SSound* bell = SDatFileManager::GetPoolSound("ClockWnd", true)) bell->Play();
+  PlayEffect("ClockWnd");
 }
 
 bool SCheckpointScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {

@@ -4,9 +4,12 @@
 #include <limits>
 #include <string>
 
+#include "host/base/text.h"
+
+using host::IsLineBreak;
+
 namespace {
 
-bool IsLineBreak(char c) { return c == '\n' || c == '\r'; }
 bool IsDelimiter(char c) {
   return std::string_view("\n\r\t ,.;:'\"!?").find(c) != std::string_view::npos;
 }

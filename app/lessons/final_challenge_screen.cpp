@@ -24,7 +24,8 @@ enum Message : uint32_t {
 constexpr int kContentFile = 22350, kActivityName = 22351;
 constexpr int kKeyNames = 1;         // channel
 constexpr int32_t kLinePause = 500;  // ms
-constexpr int16_t kFinished = 6;     // stage of the lesson
+constexpr int32_t kLateKeys = 1000;
+constexpr int16_t kFinished = 6;  // stage of the lesson
 
 }  // namespace
 
@@ -87,6 +88,7 @@ void SFinalChallengeScreen::SetUpLine() {
   line_.SetTargetArea({92, 98, 562, 138});
   line_.SetTypedArea({92, 165, 562, 205});
   delay_.SetContainer(GetContainer());
+  lateKeys_.SetContainer(GetContainer());
 }
 
 void SFinalChallengeScreen::ShowLine() {
@@ -171,7 +173,7 @@ int SFinalChallengeScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch)
     return kKeyHandled;
   }
   if (report_.GetContainer()) {
-    StartLeaving();
+    if (!lateKeys_.IsRunning()) StartLeaving();
     return kKeyHandled;
   }
   return STypingScreen::KeyDown(code, event, ch);
@@ -226,8 +228,19 @@ void SFinalChallengeScreen::ShowScore() {
   SetUpSprite(report_, hasSpeed ? "REPORT" : "REPORT_NO_WPM", 4, GetContainer());
   report_.SetCueReceiver(this);
   report_.SetLabelValue("SHOW_SCORE", kFiguresDue);
+  lateKeys_.Start(kLateKeys);
   GetContainer()->EndChange();
 
+  // With the record the scores of the lesson are gone.
+  const SLessonScores scores = App().ComputeLessonScores();
+  result_ = {.studentName = App().GetLogin().studentLogin.GetDisplayName(),
+             .mission = App().GetMission(),
+             .lessonAccuracy = scores.passedAccuracy,
+             .lessonSpeed = scores.passedWpm,
+             .accuracy = accuracy,
+             .speed = speed,
+             .lines = {}};
+  for (int i = 0; i < text_.GetCount(); ++i) result_.lines.push_back(text_.GetLine(i));
   if (!RecordLessonResult(accuracy, speed)) MessageBoxOKByID(kNotStoredText);
   SLessonDob& lesson = App().GetGame().lessonDob;
   lesson.Set(lesson.lesnExStage, kFinished);
@@ -238,4 +251,4 @@ void SFinalChallengeScreen::ShowFigure(STextSob& figure, const SRect& place, con
   figure.SetLayer(5);
 }
 
-void SFinalChallengeScreen::Print() { MessageBoxOKByID(kComingLaterText); }
+void SFinalChallengeScreen::Print() { SPrintFinalChallenge(result_).Print(); }

@@ -3,6 +3,7 @@
 #include "app/lessons/timer_sobs.h"
 #include "app/lessons/type_sob2.h"
 #include "app/lessons/typing_screen.h"
+#include "app/reports/student_print_jobs.h"
 #include "framework/media/text_sob.h"
 
 // The text that is typed at the end of a lesson, line by line.
@@ -66,9 +67,11 @@ class SFinalChallengeScreen : public STypingScreen {
   SESprite report_;
   STextSob accuracyFigure_, speedFigure_;
   STypeSob2 line_;
-  STimerSob2 delay_;  // between two lines
+  STimerSob2 delay_;     // between two lines
+  STimerSob2 lateKeys_;  // typed on behind the last letter, they don't take the score away
 
   int16_t keystrokes_ = 0;
   int16_t correctKeystrokes_ = 0;
+  SChallengeResult result_;  // for the printer
   bool left_ = false;
 };

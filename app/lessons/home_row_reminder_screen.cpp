@@ -15,9 +15,9 @@ SHomeRowReminderScreen::SHomeRowReminderScreen(SScreenContainer* host)
     : STPWScreen(host, "HOME_REMINDER") {}
 
 void SHomeRowReminderScreen::Started() {
+  isOtherSpeaker_ = RandomInRange(0, 1);
   for (int i = 0; i < kSprites; ++i) {
-    const bool isVariant = i == 0 && RandomInRange(0, 1);
-    const SString name = SString().Format("BEG_%d%s", i, isVariant ? "A" : "");
+    const SString name = SString().Format("BEG_%d%s", i, i == 0 && isOtherSpeaker_ ? "A" : "");
     SetUpSprite(sprites_[i], name, kLayer + i, GetContainer());
   }
   sprites_[kLeader].Player().SetNotify(this, 0);
@@ -25,7 +25,11 @@ void SHomeRowReminderScreen::Started() {
 
 void SHomeRowReminderScreen::Opened() {
   STPWScreen::Opened();
-  Narrate({"HomePosition", "HomeDir1", "HomeDir2"});
+  if (isOtherSpeaker_) {
+    Narrate({"HomePositionA", "HomeDir1A", "HomeDir2A"});
+  } else {
+    Narrate({"HomePosition", "HomeDir1", "HomeDir2"});
+  }
 }
 
 bool SHomeRowReminderScreen::ReceiveOrbMsg(const void*, int32_t code) {

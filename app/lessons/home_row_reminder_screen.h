@@ -2,7 +2,8 @@
 
 #include "app/shell/tpw_screen.h"
 
-// The beginning of every lesson: shows where the fingers rest. Each key or press skips one part.
+// The beginning of every lesson: one of two speakers shows where the fingers rest. Each key or
+// press skips one part.
 class SHomeRowReminderScreen : public STPWScreen {
  public:
   explicit SHomeRowReminderScreen(SScreenContainer* host);
@@ -19,5 +20,6 @@ class SHomeRowReminderScreen : public STPWScreen {
   void Leave();
 
   SASprite sprites_[kSprites];
+  bool isOtherSpeaker_ = false;  // whose face and voice have an A behind their names
   bool leaving_ = false;
 };

@@ -1,11 +1,20 @@
 #include "app/lessons/test_edit_sobs.h"
 
+#include "app/shell/product_look.h"
 #include "data/objects/session_dob.h"
 #include "framework/media/screen_port.h"
 #include "framework/platform/commands.h"
 #include "framework/platform/key_codes.h"
 #include "framework/platform/key_view.h"
 #include "framework/platform/menu.h"
+
+void SPaperEditSob::DrawFrame(SRect& rect, SScreenPort* port) const {
+  if (port) {
+    port->FillRect(rect, kPaperEdgeColor);
+    port->FillRect(SRect(rect).Inset(2, 2), kPaperColor);
+  }
+  rect.Inset(8, 2);
+}
 
 // --- The test
 
@@ -100,14 +109,14 @@ void STestTypingEditSob::Score(int missed, int wrongLength) {
 int STestTypingEditSob::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
   const bool isArrow = code >= kKeyUp && code <= kKeyRight;
   if (IsCaretFixed()) {
-    return isArrow ? kKeyHandled : SSobStdEditText::HandleKey(code, event, ch);
+    return isArrow ? kKeyHandled : SPaperEditSob::HandleKey(code, event, ch);
   }
   const int32_t caret = GetSelectionCaret();
   // The marks come and go with the errors only.
   if (ch == '\b' && GetCharAt(caret - 1) == kOmissionMark) return kKeyHandled;
   if (ch == kCharDelete && GetCharAt(caret) == kOmissionMark) return kKeyHandled;
   if (code == kKeyUp || code == kKeyDown) return kKeyIgnored;
-  return SSobStdEditText::HandleKey(code, event, ch);
+  return SPaperEditSob::HandleKey(code, event, ch);
 }
 
 // A key that is held types its character once.
@@ -120,26 +129,26 @@ bool STestTypingEditSob::HandleKeyRepeat(uint8_t code, const KeyEvent& event, ch
 }
 
 void STestTypingEditSob::MouseDown(const SPoint& point, bool doubleClick) {
-  if (!IsCaretFixed() || IsCorrecting()) SSobStdEditText::MouseDown(point, doubleClick);
+  if (!IsCaretFixed() || IsCorrecting()) SPaperEditSob::MouseDown(point, doubleClick);
 }
 
 void STestTypingEditSob::DeleteChar(int direction) {
-  if (editingAllowed_ || IsCorrecting()) SSobStdEditText::DeleteChar(direction);
+  if (editingAllowed_ || IsCorrecting()) SPaperEditSob::DeleteChar(direction);
 }
 
 void STestTypingEditSob::NotifyTextChanged() {
   if (IsCorrecting()) MarkErrors(false, 0);
-  SSobStdEditText::NotifyTextChanged();
+  SPaperEditSob::NotifyTextChanged();
 }
 
 bool STestTypingEditSob::UpdateMenuItem(uint16_t command, SMenuItem& item) {
-  if (command != kCmdPaste) return SSobStdEditText::UpdateMenuItem(command, item);
+  if (command != kCmdPaste) return SPaperEditSob::UpdateMenuItem(command, item);
   item.SetEnabled(false);
   return true;
 }
 
 bool STestTypingEditSob::DoCommand(uint16_t command) {
-  return command == kCmdPaste || SSobStdEditText::DoCommand(command);
+  return command == kCmdPaste || SPaperEditSob::DoCommand(command);
 }
 
 // --- Drawing
@@ -152,7 +161,7 @@ void STestTypingEditSob::DrawLine(int32_t line, const SPoint& place, bool active
   const STextLines::Line& at = GetLines().At(line);
   const auto isWrong = [&](int32_t i) { return i < std::ssize(wrong_) && wrong_[i]; };
   const int32_t end = at.first + at.length;
-  if (wrong_.empty() || at.length == 0) return SSobStdEditText::DrawLine(line, place, active, port);
+  if (wrong_.empty() || at.length == 0) return SPaperEditSob::DrawLine(line, place, active, port);
 
   const int32_t height = port.GetCurrentFontMetrics().height;
   const int32_t bottom = place.y + height + underline_.offset;
@@ -164,7 +173,7 @@ void STestTypingEditSob::DrawLine(int32_t line, const SPoint& place, bool active
     port.PushClip();
     port.ClipTo(part, true);
     port.SetTextColor(isWrong(start) ? kWrongColor : GetCurrentTextColor());
-    SSobStdEditText::DrawLine(line, place, active, port);
+    SPaperEditSob::DrawLine(line, place, active, port);
     port.PopClip();
     if (isWrong(start)) {
       port.FillRect({edge(start), bottom, edge(next), bottom + underline_.width}, kWrongColor);

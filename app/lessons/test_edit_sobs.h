@@ -5,8 +5,14 @@
 
 class SSessionDob;
 
+// A field that looks like the paper of the program's art.
+class SPaperEditSob : public SSobCtrlEditText {
+ protected:
+  void DrawFrame(SRect& rect, SScreenPort* port) const override;
+};
+
 // The text that is to be copied in a typing test.
-class STestCopyEditSob : public SSobStdEditText {
+class STestCopyEditSob : public SPaperEditSob {
  public:
   STestCopyEditSob() { SetReadOnly(true); }
 };
@@ -20,7 +26,7 @@ class STestCopyEditSob : public SSobStdEditText {
 //
 // A field of one line is compared with one line of the session, a field of several lines with its
 // first text. Nothing can be pasted.
-class STestTypingEditSob : public SSobStdEditText {
+class STestTypingEditSob : public SPaperEditSob {
  public:
   void SetSession(SSessionDob* session) { session_ = session; }
   void SetUnderline(const SErrorLine& underline) { underline_ = underline; }

@@ -28,7 +28,8 @@ void STypingScreen::MouseDown(const SPoint& point) {
   STPWScreen::MouseDown(point);
 }
 
-void STypingScreen::ProgramActivated(bool active) {
+void STypingScreen::WindowActivated(bool active) {
+  STPWScreen::WindowActivated(active);
   if (!active) {
     pausedMeanwhile_ = typingTime_.IsRunning();
     typingTime_.Pause();

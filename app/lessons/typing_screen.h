@@ -9,7 +9,7 @@
 class STypingScreen : public STPWScreen {
  public:
   void MouseDown(const SPoint& point) override;  // beside all controls it leads back to typing
-  void ProgramActivated(bool active) override;
+  void WindowActivated(bool active) override;
 
  protected:
   using STPWScreen::STPWScreen;
@@ -22,7 +22,7 @@ class STypingScreen : public STPWScreen {
   bool HasTypingFocus() const { return typingControl_.IsFocused(); }
   void PlaceBeforeTyping(IControl& control);  // in the order of Tab
 
-  SStopwatch typingTime_;  // stands still while another program is in front
+  SStopwatch typingTime_;  // stands still while a box or another program is in front
 
  private:
   ICtrlButton typingControl_;  // is never seen: it has the focus while the student types

@@ -32,7 +32,9 @@ bool SDatabaseBoxes::Ask(SDatabaseQuestion question, const SString& text) {
   if (!TheApp()->IsRunning()) {
     return ShowMessageBox(text, nullptr, kBoxRetryCancel | kBoxStop) == BoxAnswer::kRetry;
   }
-  const uint16_t answer = MessageBoxText(text, ButtonsOf(question), kStopIcon);
+  const uint16_t answer =
+      MessageBoxText(text, ButtonsOf(question),
+                     question == SDatabaseQuestion::kOptimize ? kQuestionIcon : kStopIcon);
   const bool goesOn = answer == kRetry || answer == kMsgYes;
   if (!goesOn && question == SDatabaseQuestion::kRetryReopen) TheApp()->Stop();
   return goesOn;

@@ -6,6 +6,7 @@
 // plain ones.
 class SDatabaseBoxes : public SDatabaseHost {
  public:
+  using SDatabaseHost::SDatabaseHost;
   bool Ask(SDatabaseQuestion question, const SString& text) override;
   void Announce(const SString& text) override;
   void BeginBusy() override;

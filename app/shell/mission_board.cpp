@@ -1,5 +1,6 @@
 #include "app/shell/mission_board.h"
 
+#include "app/reports/student_print_jobs.h"
 #include "framework/controls/ctrl_manager.h"
 #include "framework/controls/message_boxes.h"
 #include "framework/foundation/random.h"
@@ -315,10 +316,7 @@ void SMainScreen::SayWelcome() {
 
 void SMainScreen::PlayAmbientSound() {
   constexpr const char* kSounds[] = {"BLINKING_LIGHTS", "MECHANICAL_SOUND", "CAR_MOVEMENT"};
-  if (!Options().soundEffects) return;
-  if (SSound* sound = SDatFileManager::GetPoolSound(kSounds[RandomInRange(0, 2)], true)) {
-    sound->Play();
-  }
+  PlayEffect(kSounds[RandomInRange(0, 2)]);
 }
 
 bool SMainScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
@@ -361,7 +359,7 @@ bool SMainScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
       GoToNextMission();
       return true;
     case kCertificateButton:
-      MessageBoxOKByID(kComingLaterText);
+      SPrintFinalCertificate({App().GetLogin().studentLogin.GetDisplayName()}).Print();
       return true;
     default:
       return STPWScreen::ReceiveCtrlNotify(id, code);

@@ -6,7 +6,8 @@
 
 namespace {
 
-SColor MarkColor() { return AppPalette().GetColor(249); }
+// Of lines on the dark fields, and below white text.
+constexpr SColor kMarkColor = 0xD65676;
 
 }  // namespace
 
@@ -19,13 +20,13 @@ void SPlayPracticeEditText::DrawLine(int32_t line, const SPoint& place, bool act
   const int32_t right = place.x + port.GetTextWidth(text.substr(0, high));
   const int32_t bottom = place.y + port.GetCurrentFontMetrics().height;
   if (active && HasSelection()) {
-    port.FillRect({left, place.y, right, bottom}, MarkColor());
+    port.FillRect({left, place.y, right, bottom}, kMarkColor);
   } else if (active && IsCaretShown()) {
-    port.FillRect({left, place.y, left + kCaretWidth, bottom}, MarkColor());
+    port.FillRect({left, place.y, left + kCaretWidth, bottom}, kMarkColor);
   }
   port.DrawTextAt(text, place.x, place.y);
 }
 
 SPopupColors SPlayPracticePopup::GetColors() const {
-  return {.text = kWhite, .line = MarkColor(), .face = 0x002200, .flat = true};
+  return {.text = kWhite, .line = kMarkColor, .face = 0x002200, .flat = true};
 }

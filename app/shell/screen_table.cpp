@@ -8,16 +8,20 @@
 #include "app/activities/warp_dictation_screen.h"
 #include "app/activities/zidoviduzi_dadeva_screen.h"
 #include "app/activities/ziv_adavevi_screen.h"
+#include "app/journal/journal_screen.h"
 #include "app/lessons/checkpoint_screen.h"
 #include "app/lessons/final_challenge_screen.h"
 #include "app/lessons/home_row_reminder_screen.h"
 #include "app/lessons/lesson_exercises_screen.h"
 #include "app/lessons/warmup_screen.h"
+#include "app/reports/charts_screen.h"
+#include "app/reports/graphs_screen.h"
 #include "app/shell/credits_screen.h"
 #include "app/shell/login_screen.h"
 #include "app/shell/mission_board.h"
 #include "app/shell/play_practice_screen.h"
 #include "app/shell/title_screen.h"
+#include "app/teacher/teacher_option_dlg_screen.h"
 #include "framework/controls/help_dialog.h"
 #include "framework/controls/splash_screen.h"
 #include "framework/media/dat_file_manager.h"
@@ -45,15 +49,6 @@ std::unique_ptr<SScreen> MakeSplash(SScreenContainer& host, const SString& name)
   return splash;
 }
 
-// Stands in for dialogs that this version doesn't have yet. Pages are not even entered: see
-// IsScreenReady.
-std::unique_ptr<SScreen> MakeLater(SScreenContainer& host, const SString&) {
-  auto box = std::make_unique<OrbMessageBoxScreen>(&host);
-  box->Setup(SString::FromTable(kComingLaterText), MsgBtnsOK, kInformationIcon,
-             SSoundListObj::GetGlobal());
-  return box;
-}
-
 struct Row {
   const char* name;
   const char* pool;  // the file of its pictures and sounds
@@ -66,17 +61,17 @@ const Row kScreens[] = {
     {"SPLASH", "Splash", MakeSplash},
     {"TITLE", "Title", Make<STitleScreen>},
     {"LOGIN", "Login", Make<SLoginScreen>, {1, 22500}},
-    {"TEACHER_DLG", "", MakeLater},
+    {"TEACHER_DLG", "", Make<STeacherOptionDlgScreen>},
     {"CREDITS", "Credits", Make<STPWCreditScreen>},
     {"HELPDLG", "Help", Make<SHelpHTMLDlgScreen>},
     {"TPWSCRN", "TPWScrn", nullptr},
     {"MAIN", "Main", Make<SMainScreen>, {11, 22510}},
     {"ZIVADAVEVI", "KFigures", Make<SZivAdaveviScreen>, {9, 22508}},
     {"ZIDOVIDUZI", "WindTyp", Make<SZidoviduziDadevaScreen>, {6, 22505}},
-    {"JOURNAL", "Journal", MakeLater, {3, 22502}},
+    {"JOURNAL", "Journal", Make<SJournalScreen>, {3, 22502}},
     {"RODURURU", "RoduRuru", Make<SRoduRuruScreen>, {5, 22504}},
-    {"CHARTS", "Charts", MakeLater, {4, 22503}},
-    {"GRAPHS", "Graphs", MakeLater, {12, 22511}},
+    {"CHARTS", "Charts", Make<SChartsScreen>, {4, 22503}},
+    {"GRAPHS", "Graphs", Make<SGraphsScreen>, {12, 22511}},
     {"DICTWARP", "Dictwarp", Make<SWarpDictationScreen>, {7, 22506}},
     {"DWDSDLG", "DWDSdlg", Make<SWarpDictationScreenDlg>},
     {"PLAYPRACTICE", "PlayPrac", Make<SPlayPracticeScreen>, {10, 22509}},
@@ -118,9 +113,4 @@ void RegisterScreenPools() {
 std::unique_ptr<SScreen> MakeScreen(SScreenContainer& host, const SString& name) {
   const Row* row = FindScreen(name);
   return row && row->make ? row->make(host, name) : nullptr;
-}
-
-bool IsScreenReady(const SString& name) {
-  const Row* row = FindScreen(name);
-  return row && row->make && row->make != MakeLater;
 }

@@ -62,6 +62,3 @@ void RegisterScreenPools();
 
 // Null for names that aren't screens.
 std::unique_ptr<SScreen> MakeScreen(SScreenContainer& host, const SString& name);
-// Whether this version has it. Where it hasn't, that text says so.
-bool IsScreenReady(const SString& name);
-inline constexpr int kComingLaterText = 21230;

@@ -3,24 +3,20 @@
 #include "app/shell/tpw_app.h"
 
 #include "app/shell/caps_lock_dialog.h"
+#include "app/shell/course.h"
 #include "app/shell/database_boxes.h"
+#include "app/shell/product_look.h"
 #include "app/shell/screen_table.h"
 #include "app/shell/sentence_spaces.h"
 #include "app/shell/tpw_screen.h"
 #include "data/database/roster_rows.h"
 #include "data/objects/typing_scores.h"
-#include "framework/controls/draw_frame.h"
-#include "framework/controls/message_box_screens.h"
-#include "framework/controls/std_controls.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/controls/sob_buttons.h"
 #include "framework/media/media_host.h"
 #include "framework/media/screen_dialog.h"
-#include "framework/platform/palette.h"
 
 namespace {
-
-SFontRecord gFonts[] = {
-    {0, kProductFace, "arialorb", ""}, {-1, kProductFace, "arialbor", ""},  // bold
-};
 
 std::unique_ptr<SSound> MakeSound(const char* file, uint8_t channel) {
   return std::make_unique<SSound>(MediaPath("XWV", file, ".xwv"), SSound::kFile, 0, nullptr,
@@ -52,16 +48,15 @@ void STPWApp::InitSettings() {
   settings_.openingHint = false;
 }
 
-std::span<const SFontRecord> STPWApp::GetFontRecords() {
-  for (SFontRecord& font : gFonts) font.filePath = MediaPath("FONT", font.fileName, ".ttf");
-  return gFonts;
-}
+std::span<const SFontRecord> STPWApp::GetFontRecords() { return GetProductFonts(); }
 
 // The database is made for the data folder, and the folder for the database is known from here on.
 bool STPWApp::InitFolders() {
   if (!SOrbApp::InitFolders()) return false;
   databaseBoxes_ = std::make_unique<SDatabaseBoxes>();
   database_ = std::make_unique<SProgressDatabase>(GetStore(), *databaseBoxes_);
+  reports_ =
+      std::make_unique<ProgressReports>(*database_, SFileSpec(MediaPath("DAT", "TPWVars", ".ini")));
   return true;
 }
 
@@ -76,24 +71,9 @@ bool STPWApp::Init() {
   interfaceFont_.emplace(16);
   SetInterfaceFont(*interfaceFont_);
   UpdateClickSound();
-  SetBoxStyle();
+  UseProductBoxes();
   CopySupportLibrary();
   return database_->OpenDatabase();
-}
-
-void STPWApp::SetBoxStyle() {
-  gCtrlTextColor = kWhite;
-  gMsgBoxStyle.fontFace = kProductFace;
-  gMsgBoxStyle.fontSize = 18;
-  gMsgBoxStyle.fontStyle = kBold;
-  gMsgBoxStyle.textColor = kWhite;
-  gMsgBoxStyle.fillColor = 0xAA002A;
-  const auto frame = std::make_shared<SDrawFrame3D>();
-  frame->SetWidths(6, 2, 0);
-  frame->SetColors(0x9E4880, 0x7F1F1E, 0xFFB096);
-  gMsgBoxStyle.frame = frame;
-  gMsgBoxStyle.buttonDownSound.Empty();
-  gMsgBoxStyle.buttonUpSound.Empty();
 }
 
 // Other programs read the students' results through it. Without the file this one works as well.
@@ -115,21 +95,15 @@ void STPWApp::ReleaseAll() {
   theme_.reset();
   click_.reset();
   interfaceFont_.reset();
-  gMsgBoxStyle = {};
-  gCtrlTextColor = kBlack;
+  DropProductBoxes();
   SOrbApp::ReleaseAll();
+  reports_.reset();
   database_.reset();
-}
-
-void STPWApp::OnAppActivate(bool active) {
-  SOrbApp::OnAppActivate(active);
-  SScreen* page = GetMainScreen() ? GetMainScreen()->GetScreen() : nullptr;
-  if (auto* screen = dynamic_cast<STPWScreen*>(page)) screen->ProgramActivated(active);
 }
 
 // --- The course
 
-int16_t STPWApp::GetLastMission() { return GetOptions().vocabLevel == 0 ? 21 : kMissionCount; }
+int16_t STPWApp::GetLastMission() { return ::GetLastMission(GetOptions()); }
 
 SString GetMissionKeys(int mission) { return SString::FromTable(20400 + mission).Mid(2); }
 
@@ -175,17 +149,7 @@ void STPWApp::CheckCourseCompleted() {
 }
 
 bool STPWApp::IsMissionComplete() {
-  if (playAndPractice_) return true;
-  const int16_t mission = GetMission();
-  const auto isOpen = [&](int activity) {
-    return GetOptions().GetMissionActivity(activity, mission) == kActivityRequired &&
-           !GetProgress().GetActivityDone(activity, mission);
-  };
-  for (int activity :
-       {kJournal, kRodururu, kZidoviduziDadeva, kDareZovez, kRadeduvezOrididu, kZivAdavevi}) {
-    if (isOpen(activity)) return false;
-  }
-  return GetProgress().GetActivityDone(kLesson, mission);
+  return playAndPractice_ || ::IsMissionComplete(GetOptions(), GetMission());
 }
 
 void STPWApp::ApplySpacesAfterPeriod(SString& text) {
@@ -269,6 +233,8 @@ void STPWApp::OnTeacherRenamed(const SRosterPlace& old, const SRosterPlace& rena
 }
 
 bool STPWApp::OnDataFolderChanged() {
+  SOrbApp::OnDataFolderChanged();
+  CopySupportLibrary();
   database_->CloseDatabase();
   return database_->OpenDatabase();
 }

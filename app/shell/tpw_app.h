@@ -5,6 +5,7 @@
 
 #include "app/shell/product_font.h"
 #include "app/shell/screen_table.h"
+#include "data/database/progress_reports.h"
 #include "data/database/result_recorder.h"
 #include "data/objects/session_dob.h"
 #include "framework/media/sound.h"
@@ -64,6 +65,9 @@ class STPWApp : public SOrbApp {
   // Ziv Adavevi is played within a lesson, which goes on afterwards.
   bool IsGameBreak() const { return gameBreak_; }
   void SetGameBreak(bool on) { gameBreak_ = on; }
+  // The teacher's dialog is open; what it opens belongs to her.
+  bool IsTeacherDialogOpen() const { return teacherDialogOpen_; }
+  void SetTeacherDialogOpen(bool open) { teacherDialogOpen_ = open; }
 
   // The typing test of the student; made when it is first asked for, gone with the log-on page.
   SSessionDob& GetSession();
@@ -81,6 +85,8 @@ class STPWApp : public SOrbApp {
   void ShowCapsLockDialog();
 
   SProgressDatabase& GetDatabase() { return *database_; }
+  // All that show results use this one: whom the teacher selected also holds for the graphs.
+  ProgressReports& GetReports() { return *reports_; }
 
   // Brings the space after each sentence to what the teacher wants (one, or two), and takes away
   // the backslash that marks a point within a sentence. For every text that is to be typed.
@@ -100,7 +106,6 @@ class STPWApp : public SOrbApp {
   SString GetGameScreenName() override { return "MAIN"; }
   void ShowAbout() override;
   bool ConfirmQuit() override;
-  void OnAppActivate(bool active) override;
   bool DoCommand(uint16_t command) override;
   bool UpdateMenuItem(uint16_t command, SMenuItem& item) override;
   bool OnDataFolderChanged() override;
@@ -116,7 +121,6 @@ class STPWApp : public SOrbApp {
   void ReleaseAll() override;
 
  private:
-  void SetBoxStyle();
   void CopySupportLibrary();
   bool Record(const SActivityResult& result);
   void CheckCourseCompleted();
@@ -126,6 +130,7 @@ class STPWApp : public SOrbApp {
 
   std::unique_ptr<SDatabaseHost> databaseBoxes_;
   std::unique_ptr<SProgressDatabase> database_;
+  std::unique_ptr<ProgressReports> reports_;
   std::optional<SProductFont> interfaceFont_;
   std::unique_ptr<SSessionDob> session_;
   std::unique_ptr<SSound> theme_;
@@ -133,6 +138,7 @@ class STPWApp : public SOrbApp {
   bool playAndPractice_ = false;
   bool dictation_ = false;
   bool gameBreak_ = false;
+  bool teacherDialogOpen_ = false;
   bool capsLockDialogOpen_ = false;
 };
 

@@ -144,11 +144,7 @@ std::unique_ptr<ICtrlDefaultRing> STPWScreen::CreateDefaultRing() {
 // --- Going elsewhere
 
 void STPWScreen::GoTo(const SString& screenName) {
-  if (IsScreenReady(screenName)) {
-    GetHost()->GoToScreen(screenName, App().GetSettings().screenFade);
-  } else {
-    MessageBoxByID(kComingLaterText, MsgBtnsOK, kInformationIcon);
-  }
+  GetHost()->GoToScreen(screenName, App().GetSettings().screenFade);
 }
 
 void STPWScreen::GoLesson() {
@@ -211,6 +207,11 @@ void STPWScreen::Narrate(std::initializer_list<const char*> sounds) const {
   SSoundListObj speech;
   for (const char* sound : sounds) AddSound(speech, sound);
   speech.Play();
+}
+
+void STPWScreen::PlayEffect(const SString& name) const {
+  if (!Options().soundEffects) return;
+  if (SSound* sound = SDatFileManager::GetPoolSound(name, true)) sound->Play();
 }
 
 void STPWScreen::SpeakKeyName(char key) const {

@@ -43,10 +43,6 @@ class STPWScreen : public SSobScreen {
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
   std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override;  // none: the art shows the focus
 
-  // Another program comes to the front, or goes. The screen stands still meanwhile, but its clocks
-  // may have to be told.
-  virtual void ProgramActivated(bool /*active*/) {}
-
   // Adds a sound of the loaded pools; a missing one is reported and left out.
   static void AddSound(SSoundListObj& sounds, const SString& name);
 
@@ -71,7 +67,7 @@ class STPWScreen : public SSobScreen {
   virtual void GoRadeduvezOrididu();
   virtual void GoZivAdavevi() { GoTo("ZIVADAVEVI"); }
 
-  // Changes the page. Where there is none of that name yet, the student is told so and stays.
+  // Changes the page.
   void GoTo(const SString& screenName);
 
   // --- The panel: its buttons lie on `layer`, the panel up to three layers above
@@ -93,6 +89,7 @@ class STPWScreen : public SSobScreen {
   // Speak at once what the student wants to hear: the narrator's sentences, or the name of a key.
   void Narrate(std::initializer_list<const char*> sounds) const;
   void SpeakKeyName(char key) const;
+  void PlayEffect(const SString& sound) const;  // unless the teacher wants no sound effects
 
   // The lesson of the present mission is done. The scores are those of its final challenge. False
   // when they couldn't be stored.

@@ -34,6 +34,11 @@ def clip(d, inner):
     i = 'c%d' % next(_ids)
     return '<clipPath id="%s"><path d="%s"/></clipPath><g clip-path="url(#%s)" style="isolation:isolate">%s</g>' % (i, d, i, inner)
 
+def without(d, inner, x=''):
+    """The drawing with a hole of that shape."""
+    i = 'c%d' % next(_ids)
+    return '<mask id="%s"><path d="M-999-999h2999v2999h-2999Z" fill="#fff"/>%s</mask><g mask="url(#%s)">%s</g>' % (i, f(d, '#000', x), i, inner)
+
 def two(d, base, shade, dx=-5, dy=-4, inner=''):
     """The house shading: the shape in its shade tone, and the same shape moved towards the light in its base tone."""
     return clip(d, '<path d="M-999-999h2999v2999h-2999Z" fill="%s"/><path d="%s" transform="translate(%s,%s)" fill="%s"/>%s'

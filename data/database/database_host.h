@@ -28,7 +28,6 @@ struct SDatabaseTexts {
   int onlyFirstOfSelection = 20898;
   int dateOrder = 20907;
   int dateSeparator = 20908;
-  int dateKinds[3] = {20909, 20910, 20911};  // on or before, on or after, between
   int noDate = 20943;
 
   static SDatabaseTexts OfImporter() {
@@ -44,7 +43,6 @@ struct SDatabaseTexts {
             .onlyFirstOfSelection = 20421,
             .dateOrder = 20415,
             .dateSeparator = 20416,
-            .dateKinds = {20417, 20418, 20419},
             .noDate = 20428};
   }
 };

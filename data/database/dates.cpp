@@ -41,12 +41,3 @@ SString ToDbDate(const SString& text, const SDatabaseTexts& texts) {
   }
   return year + month + day;
 }
-
-SDateRange DateRangeLabel(const SString& label, const SDatabaseTexts& texts) {
-  for (int i = 0; i < std::ssize(texts.dateKinds); ++i) {
-    if (SString::FromTable(texts.dateKinds[i]).Compare(label) == 0) {
-      return static_cast<SDateRange>(i + 1);
-    }
-  }
-  return SDateRange::kAny;
-}

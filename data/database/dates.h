@@ -11,5 +11,3 @@ SString FormatDbDate(const SString& date, const SDatabaseTexts& texts);
 SString ToDbDate(const SString& text, const SDatabaseTexts& texts);
 
 enum class SDateRange { kAny = 0, kOnOrBefore = 1, kOnOrAfter = 2, kBetween = 3 };
-// The range that a popup's item stands for.
-SDateRange DateRangeLabel(const SString& label, const SDatabaseTexts& texts);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/database/roster_rows.h"
+#include "engines/tables/column.h"
 #include "framework/foundation/pref_file.h"
 
 namespace {
@@ -16,11 +17,13 @@ SString And(const char* column, const char* comparison, int64_t number) {
   return SString(" .AND. ") + column + comparison + std::to_string(number);
 }
 
-// What somebody typed as a date, as a part of a filter. Impossible dates are compared as they are.
-SString AndDate(const char* comparison, const SString& typed, const SDatabaseTexts& texts) {
-  SString date = ToDbDate(typed, texts);
-  date.Replace("\"", "");
-  return SString(" .AND. DATESTAMP") + comparison + "STOD(\"" + date + "\")";
+// Narrows a filter by a date that somebody typed. What is no date selects nothing: "on or after" it
+// would be everything.
+void AddDate(std::optional<SString>& filter, const char* comparison, const SString& typed,
+             const SDatabaseTexts& texts) {
+  const SString date = ToDbDate(typed, texts);
+  if (tables::ToDay(date) == 0) filter.reset();
+  if (filter) *filter += SString(" .AND. DATESTAMP") + comparison + "STOD(\"" + date + "\")";
 }
 
 bool IsSameStudent(const SixStringRecord& a, const SixStringRecord& b) {
@@ -286,12 +289,11 @@ SReportRows ProgressReports::QueryMaintenanceResults(const SResultSelection& sel
     *filter += And("MISSIONNO", ">=", selection.firstMission);
     *filter += And("MISSIONNO", "<=", selection.lastMission);
   }
-  if (filter && selection.dates == SDateRange::kOnOrBefore) {
-    *filter += AndDate("<=", selection.firstDate, texts);
-  } else if (filter && selection.dates != SDateRange::kAny) {
-    *filter += AndDate(">=", selection.firstDate, texts);
-    if (selection.dates == SDateRange::kBetween)
-      *filter += AndDate("<=", selection.lastDate, texts);
+  if (selection.dates == SDateRange::kOnOrBefore) {
+    AddDate(filter, "<=", selection.firstDate, texts);
+  } else if (selection.dates != SDateRange::kAny) {
+    AddDate(filter, ">=", selection.firstDate, texts);
+    if (selection.dates == SDateRange::kBetween) AddDate(filter, "<=", selection.lastDate, texts);
   }
   const SReportRows rows = Load("StuIDTag", filter, quiet ? 0 : texts.onlyFirstOfSelection,
                                 [](SixStringRecord* row, SixStringRecord* last) {
@@ -311,10 +313,15 @@ bool ProgressReports::DeleteSelectedResults(bool reopen) {
     const SOpenQuery openResults(results, SOpenQuery::kLocked);
     const SOpenQuery openErrors(database_.GetErrors(), SOpenQuery::kRead);
     if (!openResults || !openErrors) return false;
+    bool isAnyFound = false;
     for (const uint32_t id : listedIds_) {
       results.example.id = id;
-      if (results.FindBy("IDTag") && !database_.DeleteResult()) return false;
+      if (!results.FindBy("IDTag")) continue;
+      isAnyFound = true;
+      if (!database_.DeleteResult()) return false;
     }
+    // With a broken index they would be listed and missed again and again.
+    if (!isAnyFound) return false;
   }
   listedIds_.clear();
   // The rows are gone from all reports already; packing only makes the files smaller.

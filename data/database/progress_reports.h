@@ -62,7 +62,7 @@ struct SResultSelection {
   int firstMission = -1;                 // -1: all
   int lastMission = -1;
   SDateRange dates = SDateRange::kAny;
-  SString firstDate;  // as people write it
+  SString firstDate;  // as people write it; what is no date selects nothing
   SString lastDate;   // of a range between two
 };
 

@@ -120,6 +120,9 @@ class ICtrlList : public IControl, public SIdler {
   };
   const SRect& GetDirtyRect() const { return dirty_; }  // during Update(kContent)
 
+  // A character with which somebody looks for a row.
+  static bool IsTyped(const KeyEvent& event, char ch);
+
  private:
   // Of a row in multiple selection. The last two exist while a toggled range is being drawn.
   enum Mark : uint8_t { kOff = 0, kOn = 1, kOffInverted = 2, kOnInverted = 3 };

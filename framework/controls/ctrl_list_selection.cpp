@@ -236,6 +236,12 @@ bool ICtrlList::HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, in
   return true;
 }
 
+bool ICtrlList::IsTyped(const KeyEvent& event, char ch) {
+  constexpr char kDelete = 0x7F;
+  return static_cast<uint8_t>(ch) >= ' ' && ch != kDelete &&
+         !(event.modifiers & (kModCtrl | kModAlt | kModExtra));
+}
+
 bool ICtrlList::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (store_->HandleKey(code, event, ch, currentRow_)) return true;
   const int page = GetScrollPage(kVertical);
@@ -255,7 +261,7 @@ bool ICtrlList::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   bool handled = false;
   if (ch == kCharUp || ch == kCharDown) {
     handled = MoveSelection(ch == kCharUp ? -1 : 1, OnlyKeys(event.modifiers) == kModShift);
-  } else if (ch >= 0x20 && ch < 0x7F && !(event.modifiers & (kModCtrl | kModAlt | kModExtra))) {
+  } else if (IsTyped(event, ch)) {
     handled = TypeAhead(ch);
   }
   if (oldRow != currentRow_ || oldCount != GetSelectedCount()) PostNotify(kNotifyValueChanged);

@@ -8,17 +8,13 @@
 #include "framework/platform/key_view.h"
 #include "framework/platform/palette.h"
 #include "framework/platform/window_proc.h"
+#include "host/base/text.h"
 
 namespace {
 
 constexpr int32_t kBlinkMs = 400;
 constexpr int32_t kDragScrollMs = 80;
 constexpr int32_t kLabelGap = 6;
-
-bool IsWordChar(char c) {
-  return (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
-         static_cast<uint8_t>(c) >= 0xC0;
-}
 
 }  // namespace
 
@@ -378,9 +374,9 @@ int SSobCtrlEditText::SelectAtPoint(const SPoint& point, bool extend, bool byMou
 
 void SSobCtrlEditText::SelectWords(int32_t position, bool extend) {
   int32_t start = position, end = std::min(position + 1, GetTextLength());
-  if (IsWordChar(GetCharAt(position))) {
-    while (start > 0 && IsWordChar(GetCharAt(start - 1))) --start;
-    while (IsWordChar(GetCharAt(end))) ++end;
+  if (host::IsWordChar(GetCharAt(position))) {
+    while (start > 0 && host::IsWordChar(GetCharAt(start - 1))) --start;
+    while (host::IsWordChar(GetCharAt(end))) ++end;
   }
   if (!extend) {
     wordStart_ = start;

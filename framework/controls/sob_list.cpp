@@ -75,7 +75,7 @@ bool SSobCtrlCheckList::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
     PostNotify(kNotifyValueChanged);
   } else if (ch == kCharUp || ch == kCharDown) {
     GoToRow(GetCaretRow() + (ch == kCharUp ? -1 : 1));
-  } else if (ch > ' ' && ch < 0x7F && !(event.modifiers & (kModCtrl | kModAlt | kModExtra))) {
+  } else if (IsTyped(event, ch)) {
     typed_ += ch;
     StartIdler(this, kTypeAheadMs);
     GoToTyped();
@@ -90,14 +90,17 @@ void SSobCtrlCheckList::Idle() {
   ICtrlList::Idle();
 }
 
-// The row that begins with what was typed, or the one before the place where it would stand.
+// The row that begins with what was typed, or else the last one that sorts before it. The first row
+// may be one for all, which doesn't sort.
 void SSobCtrlCheckList::GoToTyped() {
+  int before = 0;
   for (int row = 0; row < GetItemCount(); ++row) {
     const SString begin = GetItemText(row).Left(typed_.GetLength());
     const int order = host::CompareNoCase(begin.view(), typed_.view());
-    if (order >= 0) return GoToRow(order == 0 ? row : std::max(row - 1, 0));
+    if (order == 0) return GoToRow(row);
+    if (order < 0) before = row;
   }
-  GoToRow(GetItemCount() - 1);
+  GoToRow(before);
 }
 
 void SSobCtrlCheckList::GoToRow(int row) {

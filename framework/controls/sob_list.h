@@ -30,9 +30,10 @@ class SSobCtrlCheckList : public SSobCtrlList {
   bool KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   void Idle() override;
 
+  void GoToRow(int row);  // as the arrow keys do: into view, without marking it
+
  private:
   void GoToTyped();
-  void GoToRow(int row);
 
   SString typed_;  // letters that were typed in a row
 };

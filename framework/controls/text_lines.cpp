@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "framework/platform/fonts.h"
+#include "host/base/text.h"
+
+using host::IsBlank;
+using host::IsLineBreak;
 
 namespace {
-
 constexpr int32_t kLongestLine = 255;
-
-bool IsBlank(char c) { return c == ' ' || c == '\t'; }
-bool IsBreak(char c) { return c == '\r' || c == '\n'; }
-
 }  // namespace
 
 void STextLines::Set(const SString& text, const Setting& setting, int32_t firstVisible) {
@@ -52,9 +51,9 @@ STextLines::Line STextLines::TakeLine(int32_t first) const {
   const int32_t size = static_cast<int32_t>(std::min<size_t>(rest.size(), kLongestLine));
   Line line{first};
   int32_t end = 0;  // of what is taken, with the blanks behind it
-  while (end < size && !IsBreak(rest[end])) {
+  while (end < size && !IsLineBreak(rest[end])) {
     int32_t wordEnd = end;
-    while (wordEnd < size && !IsBlank(rest[wordEnd]) && !IsBreak(rest[wordEnd])) ++wordEnd;
+    while (wordEnd < size && !IsBlank(rest[wordEnd]) && !IsLineBreak(rest[wordEnd])) ++wordEnd;
     const int32_t width = MeasureFrom(first, wordEnd);
     if (width >= setting_.width && line.width > 0) break;
     if (width >= setting_.width && wordEnd > end) {
@@ -68,7 +67,7 @@ STextLines::Line STextLines::TakeLine(int32_t first) const {
     while (end < size && IsBlank(rest[end])) ++end;
   }
   line.length = end;
-  line.hardBreak = end < static_cast<int32_t>(rest.size()) && IsBreak(rest[end]);
+  line.hardBreak = end < static_cast<int32_t>(rest.size()) && IsLineBreak(rest[end]);
   Align(line);
   return line;
 }

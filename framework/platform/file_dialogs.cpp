@@ -30,6 +30,7 @@ enum Text {
   kNoNewFolder = 4239,
   kReplace = 4240,
   kFolderAbove = 4241,
+  kNameOnly = 4242,
 };
 
 constexpr SSize kDialogSize{460, 316};
@@ -347,8 +348,12 @@ class SSaveDialog : public SBrowseDialog {
   bool CanAccept() override {
     if (list_.IsFocused() && EnterFolder(GetCurrentEntry())) return false;
     const SString name = name_.GetText();
-    // A name only: no way into other folders.
-    if (name.IsEmpty() || name == "." || name == ".." || name.FindOneOf("/\\") >= 0) return false;
+    if (name.IsEmpty()) return false;
+    // No way into other folders.
+    if (name == "." || name == ".." || name.FindOneOf("/\\") >= 0) {
+      ShowMessageBox(SString::FromTable(kNameOnly), nullptr, kBoxOk | kBoxExclamation);
+      return false;
+    }
     const SFileSpec file = GetFile();
     if (!file.IsValid() || file.IsFolder()) return false;
     if (!file.Exists()) return true;

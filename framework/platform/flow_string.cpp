@@ -3,13 +3,10 @@
 #include <algorithm>
 
 #include "framework/platform/draw_obj.h"
+#include "host/base/text.h"
 
-namespace {
-
-bool IsBreak(char c) { return c == '\r' || c == '\n'; }
-bool IsBlank(char c) { return c == ' ' || c == '\t'; }
-
-}  // namespace
+using host::IsBlank;
+using host::IsLineBreak;
 
 void SFlowString::SetText(const SString& text) {
   text_ = text;
@@ -38,7 +35,7 @@ bool SFlowString::Flow(const SRect& rect, int32_t alignment, SDrawObj& port, SRe
     const Line line = TakeLine(rect.GetWidth(), port);
     std::string_view shown = text_.view().substr(position_, line.length);
     if (shown.ends_with("\r\n")) shown.remove_suffix(1);
-    if (!shown.empty() && IsBreak(shown.back())) shown.remove_suffix(1);
+    if (!shown.empty() && IsLineBreak(shown.back())) shown.remove_suffix(1);
     const int32_t free = rect.GetWidth() - line.width;
     const int32_t x = rect.left + (alignment == 1 ? free - 1 : alignment == 2 ? free / 2 : 0);
     if (draw) DrawLine(port, shown, position_, lineHeight, x, y);
@@ -58,7 +55,7 @@ SFlowString::Line SFlowString::TakeLine(int32_t width, const SDrawObj& port) con
   while (line.length < size) {
     const int start = line.length;
     int end = start;
-    while (end < size && !IsBlank(text[end]) && !IsBreak(text[end])) ++end;
+    while (end < size && !IsBlank(text[end]) && !IsLineBreak(text[end])) ++end;
     const int32_t wordWidth = port.GetTextWidth(text.substr(start, end - start));
     if (line.width + gap + wordWidth >= width) {
       if (line.width > 0) return line;
@@ -68,7 +65,7 @@ SFlowString::Line SFlowString::TakeLine(int32_t width, const SDrawObj& port) con
     }
     line.width += gap + wordWidth;
     line.length = end;
-    if (end < size && IsBreak(text[end])) {
+    if (end < size && IsLineBreak(text[end])) {
       line.length += text.substr(end, 2) == "\r\n" ? 2 : 1;
       return line;
     }

@@ -100,6 +100,7 @@ const TableText kTexts[] = {
     {4239, "Folder already exists, or can not be created"},
     {4240, "%1 exists already. Replace it?"},
     {4241, "Folder above"},
+    {4242, "A file's name can't contain / or \\.  Please choose the folder in the list."},
     {4300, "Unable to load bitmap (only 256 color bitmaps supported)"},
     {4401, "Orbwell"},
     {4402, "Internet"},

@@ -63,10 +63,11 @@ bool SOrbLoginScreen::HasTwoButtons() const {
   return app_.GetSettings().gameFiles && !app_.GetOptions().autoGameSaving;
 }
 
+// A picture always has room for both names.
 int32_t SOrbLoginScreen::GetNamesWidth() const {
   const SMakerSettings& settings = app_.GetSettings();
-  return settings.firstNameWidth +
-         (app_.GetOptions().separateLastName ? settings.lastNameWidth : 0);
+  const bool hasBoth = pictureLook_ || app_.GetOptions().separateLastName;
+  return settings.firstNameWidth + (hasBoth ? settings.lastNameWidth : 0);
 }
 
 void SOrbLoginScreen::Started() {

@@ -46,7 +46,11 @@ void Fill(SSobCtrlList& list, const SLoginList& people) {
 
 void SOrbLoginScreen::FillClassList() { Fill(*classList_, app_.GetLoginLists().classes); }
 
-void SOrbLoginScreen::FillStudentList() { Fill(*studentList_, app_.GetLoginLists().students); }
+// Tab passes an empty one: the first child of a class goes on to the field for the name.
+void SOrbLoginScreen::FillStudentList() {
+  Fill(*studentList_, app_.GetLoginLists().students);
+  studentList_->SetAcceptsFocus(studentList_->GetItemCount() > 0 || !firstNameField_);
+}
 
 void SOrbLoginScreen::ReloadStudents() {
   if (classList_ && !GetSelected(classList_.get())) {
@@ -64,19 +68,17 @@ const SLoginNameObj* SOrbLoginScreen::FindStudent(const SString& first, const SS
   return nullptr;
 }
 
+// A single field takes both names of a student who has two.
 void SOrbLoginScreen::SetNames(const SString& first, const SString& last) {
-  if (firstNameField_) firstNameField_->SetText(first);
+  if (firstNameField_) {
+    firstNameField_->SetText(lastNameField_ ? first : FormatPersonName(first, last));
+  }
   if (lastNameField_) lastNameField_->SetText(last);
 }
 
 void SOrbLoginScreen::ClassSelected() {
-  // Names that only repeat the selected student go with him; typed ones stay.
-  const SLoginNameObj* student = GetSelected(studentList_.get());
-  if (student && firstNameField_ &&
-      student->firstName.CompareNoCase(firstNameField_->GetText()) == 0 &&
-      (!lastNameField_ || student->lastName == lastNameField_->GetText())) {
-    SetNames("", "");
-  }
+  // The names of the selected student go with him; typed ones stay.
+  if (GetSelected(studentList_.get())) SetNames("", "");
   if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
     app_.GetLogin().classLogin = *chosen;
   }
@@ -102,18 +104,19 @@ bool SOrbLoginScreen::ChooseStudent() {
     ShowHint(true);
     return false;
   }
+  // Whoever goes to the fields to type a name takes the selection away.
+  const SLoginNameObj* chosen = GetSelected(studentList_.get());
   const SString first = GetTypedName(firstNameField_.get());
-  const SString last = GetTypedName(lastNameField_.get());
-  const SLoginNameObj* typed = first.IsEmpty() ? nullptr : FindStudent(first, last);
-  if (!first.IsEmpty() && !typed) return AddTypedStudent(first, last);
-
-  const SLoginNameObj* selected = GetSelected(studentList_.get());
-  if (!selected) selected = typed;
-  if (!selected) {
+  if (!chosen && !first.IsEmpty()) {
+    const SString last = GetTypedName(lastNameField_.get());
+    chosen = FindStudent(first, last);
+    if (!chosen) return AddTypedStudent(first, last);
+  }
+  if (!chosen) {
     ShowHint(true);
     return false;
   }
-  SLoginNameObj student = *selected;
+  SLoginNameObj student = *chosen;
   SUserStore& store = app_.GetStore();
   const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
   const bool hasFolder = store.GetUserFolder(&classLogin, &student, false, false).Exists();

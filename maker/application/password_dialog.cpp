@@ -52,7 +52,13 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   virtual void ChangePassword() {}
 
   void Accept() { GetHost()->EndModal(SOrbPasswordDialog::kAccepted); }
-  void Complain(int textId) { MessageBoxOKByID(textId); }
+
+  // What is typed next takes the place of what was wrong.
+  void Complain(int textId, SSobSpecialEditText& field) {
+    MessageBoxOKByID(textId);
+    field.SetFocus(true, false);
+    field.SelectAll();
+  }
 
   void AddLabel(const SString& text, const SRect& rect) {
     Add<SSobStdStaticText>().Create(text, rect, kSystemFont, 0, 0);
@@ -128,8 +134,13 @@ class SOrbNewPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
 
   void Confirm() override {
     SString stored;
-    if (old_ && (!store_.Load(&stored) || old_->GetRealText() != stored)) return Complain(16814);
-    if (first_->GetRealText() != second_->GetRealText()) return Complain(16812);
+    if (old_ && (!store_.Load(&stored) || old_->GetRealText() != stored)) {
+      return Complain(16814, *old_);
+    }
+    if (first_->GetRealText() != second_->GetRealText()) {
+      second_->SetText("");
+      return Complain(16812, *first_);
+    }
     // The store has told the user when it fails.
     if (store_.Save(first_->GetRealText())) Accept();
   }
@@ -180,7 +191,7 @@ class SOrbPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
     if (store_.Load(&stored) && field_->GetRealText() == stored) {
       Accept();
     } else {
-      Complain(20362);
+      Complain(20362, *field_);
     }
   }
   void ChangePassword() override {

@@ -42,6 +42,7 @@ void Builder::Write(std::string_view name, std::string_view content) {
   if (!Claim(name)) return Complain(std::string(name), "is made twice");
   if (host::LoadFile(path) == content) return;
   host::CreateFolders(path.substr(0, path.rfind('/')));
+  host::RemoveFile(path);  // a program that has it open may go on with it
   if (host::SaveFile(path, content) != host::FileError::kNone) {
     Complain(std::string(name), "can't be written");
   }

@@ -50,6 +50,23 @@ void ClockIsWound(Wave& mix) {
   AddRoom(mix, 0.3);
 }
 
+// In the activities: a word or line without a mistake, one with, and the end.
+void StepDone(Wave& mix) {
+  Play(mix, "pluck", 0, kC6, 0.5, 0.1);
+  Play(mix, "pluck", 0.08, 2 * kF5, 0.5, 0.3);
+}
+
+void StepSlipped(Wave& mix) { Play(mix, "pluck", 0, kF5, 0.6, 0.2); }
+
+void RoundOver(Wave& mix) {
+  double at = 0;
+  for (const double pitch : {kC5, kF5, kA5, kC6, kA5, 2 * kF5}) {
+    Play(mix, "bell", at, pitch, 0.4, 0.5);
+    at += pitch == kC6 ? 0.2 : 0.1;
+  }
+  AddRoom(mix, 0.3);
+}
+
 // The monitor on the mission board lights up.
 void MonitorOn(Wave& mix) {
   const double rising[] = {180, 350, 700};
@@ -99,6 +116,9 @@ constexpr Effect kEffects[] = {
     {"MISSIONL", 0.06, PanelSlidesLong},
     {"CLOCKTCK", 0.08, ClockTicks},
     {"CLOCKWND", 0.10, ClockIsWound},
+    {"STEPDONE", 0.07, StepDone},
+    {"STEPSLIP", 0.06, StepSlipped},
+    {"ROUNDEND", 0.10, RoundOver},
     {"TV_MONITOR", 0.07, MonitorOn},
     {"BLINKING_LIGHTS", 0.05, BlinkingLights},
     {"MECHANICAL_SOUND", 0.06, Machinery},

@@ -4,6 +4,7 @@
 #include "tools/content/texts_activities.h"
 #include "tools/content/texts_drills.h"
 #include "tools/content/texts_lessons.h"
+#include "tools/content/texts_lexicon.h"
 #include "tools/content/texts_pages.h"
 #include "tools/content/texts_source.h"
 
@@ -12,6 +13,7 @@ void BuildTexts(Builder& builder) {
   BuildDrills(builder);
   BuildActivityTexts(builder);
   BuildPages(builder);
+  BuildLexicon(builder);
 
   // What accuracy and speed weigh in a student's combined result, in hundredths.
   IniText weights;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 #include <cstdio>
+#include <sstream>
 
 #include "framework/foundation/file_type.h"
 #include "tools/content/texts.h"
@@ -23,9 +24,10 @@ void CheckAscii(TextSource& source, int line, const std::string& text, size_t le
   }
 }
 
+constexpr int kStars = 10;  // of a figure in Ziv Adavevi, and words to type for it
+
 // One list of words for two activities, so that no child types a word in both.
 void BuildWords(Builder& builder) {
-  constexpr size_t kStars = 10;     // of a figure in Ziv Adavevi
   constexpr size_t kCrossings = 9;  // in Zidoviduzi Dadeva
   constexpr size_t kLetters = 8;
   constexpr int32_t kWidth = 300;
@@ -56,13 +58,26 @@ void CheckStar(TextSource& source, int line, const std::string& star) {
   }
 }
 
+// "0-1 1-2": between which stars.
+void CheckFigureLines(TextSource& source, int line, const std::string& lines) {
+  std::istringstream words(lines);
+  for (std::string word; words >> word;) {
+    int from = -1, to = -1;
+    char more = 0;
+    const bool isPair = std::sscanf(word.c_str(), "%d-%d%c", &from, &to, &more) == 2;
+    if (!isPair || std::min(from, to) < 0 || std::max(from, to) >= kStars) {
+      source.Complain(line, word + " is no line between two stars");
+    }
+  }
+}
+
 void BuildStars(Builder& builder) {
-  constexpr size_t kStars = 10;
   constexpr size_t kStoryLetters = 246;
 
   TextSource source(builder, "texts/stars.txt");
   const auto stories = source.GetMissions("stories", 1, 2);
   const auto stars = source.GetMissions("stars", 1, kStars);
+  const auto lines = source.GetMissions("lines", 1, 1);
   IniText figures, texts;
   for (size_t i = 0; i < kMissions; ++i) {
     const std::string section = std::to_string(i + 1);
@@ -71,10 +86,12 @@ void BuildStars(Builder& builder) {
     CheckAscii(source, stories[i].line, story, kStoryLetters);
     figures.AddSection(section);
     figures.Add("Name", name);
-    for (size_t star = 0; star < kStars; ++star) {
+    for (int star = 0; star < kStars; ++star) {
       CheckStar(source, stars[i].line, stars[i].cells[star]);
       figures.Add(star, stars[i].cells[star]);
     }
+    CheckFigureLines(source, lines[i].line, lines[i].cells[0]);
+    figures.Add("Lines", lines[i].cells[0]);
     texts.AddSection(section);
     texts.Add("Text", story + "<BR>");  // styled text keeps its last words only before a tag
   }

@@ -31,6 +31,7 @@ const Page kPages[] = {
     {"texts/help/play_and_practice.txt", "DAT/HELP10.HLP"},
     {"texts/help/mission_board.txt", "DAT/HELP11.HLP"},
     {"texts/help/graphs.txt", "DAT/HELP12.HLP"},
+    {"texts/help/student_data.txt", "DAT/HELP13.HLP"},
     {"texts/help/free_board.txt", "DAT/HELP14.HLP"},
     {"texts/help/game_break.txt", "DAT/HELP15.HLP"},
     {"texts/help/final_challenge.txt", "DAT/HELP16.HLP"},

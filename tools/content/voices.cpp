@@ -23,10 +23,12 @@ struct Speaker {
   const char* pace;      // how long everything takes; 1 is an adult's pace
   const char* liveness;  // how far the pitch moves, in Hertz; not every voice can change it
   double brightness;     // lifts what makes consonants clear
+  double youth = 1;      // how much smaller than an adult he is: the voice rises with that
 };
 constexpr Speaker kSpeakers[] = {
     {"guide", "rms", "1.06", "20", 0.3},
     {"teacher", "slt", "1.14", "22", 1.2},
+    {"pilot", "slt", "1.36", "26", 0.8, 1.2},
 };
 
 const Speaker* FindSpeaker(const std::string& name) {
@@ -146,6 +148,7 @@ void Speak(Builder& builder, const SpokenSound& sound) {
   if (!wave) {
     return builder.Complain(sound.file, "\"" + sound.words + "\" can't be spoken");
   }
+  if (speaker->youth != 1) *wave = Resample(*wave, std::lrint(kWaveRate * speaker->youth));
   Brighten(*wave, speaker->brightness);
   TrimSilence(*wave);
   SetLoudness(*wave, kSpeechLoudness);

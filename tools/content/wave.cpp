@@ -26,6 +26,26 @@ std::string ToBytes(uint64_t value, int width) {  // the highest one first
   return bytes;
 }
 
+double GetPeak(const Wave& wave) {
+  double peak = 0;
+  for (const float value : wave) peak = std::max<double>(peak, std::abs(value));
+  return peak;
+}
+
+// Of every 20 milliseconds.
+std::vector<double> GetLevels(const Wave& wave) {
+  const size_t length = ToFrames(0.02);
+  std::vector<double> levels;
+  for (size_t start = 0; start + length <= wave.size(); start += length) {
+    double sum = 0;
+    for (size_t i = start; i < start + length; ++i) sum += wave[i] * wave[i];
+    levels.push_back(std::sqrt(sum / length));
+  }
+  return levels;
+}
+
+}  // namespace
+
 // Each new value is a weighted mean of the old ones around its place. The places repeat after some
 // hundred values, so the weights are worked out once for each of these phases.
 Wave Resample(const Wave& from, int rate) {
@@ -55,26 +75,6 @@ Wave Resample(const Wave& from, int rate) {
   }
   return to;
 }
-
-double GetPeak(const Wave& wave) {
-  double peak = 0;
-  for (const float value : wave) peak = std::max<double>(peak, std::abs(value));
-  return peak;
-}
-
-// Of every 20 milliseconds.
-std::vector<double> GetLevels(const Wave& wave) {
-  const size_t length = ToFrames(0.02);
-  std::vector<double> levels;
-  for (size_t start = 0; start + length <= wave.size(); start += length) {
-    double sum = 0;
-    for (size_t i = start; i < start + length; ++i) sum += wave[i] * wave[i];
-    levels.push_back(std::sqrt(sum / length));
-  }
-  return levels;
-}
-
-}  // namespace
 
 std::optional<Wave> ReadWaveFile(const std::string& path) {
   constexpr size_t kHeader = 44;

@@ -14,6 +14,10 @@ inline double ToSeconds(size_t frames) { return static_cast<double>(frames) / kW
 // Reads a WAVE file of 16 bits, one channel and any rate. Nothing when it is something else.
 std::optional<Wave> ReadWaveFile(const std::string& path);
 
+// Brings a sound of any rate to ours. A sound that has our rate already, but is told to have a
+// higher one, becomes so much shorter and higher.
+Wave Resample(const Wave& from, int rate);
+
 // Cuts off silence at both ends, and softens the cuts.
 void TrimSilence(Wave& wave);
 

@@ -21,6 +21,20 @@ PANELS = panel(408, 6, 224, 282, 10, PAPER) + panel(164, 295, 312, 85, 10, PAPER
 night = sky(210, 150, (5, 4, 3, 2), (110, 190, 290), stars=FAINT) + bank(392, N(5), 20)
 pool = Pool('KFIGURES', size=(640, 442), background=night + PANELS + bar(5))
 pool.still('PANELS', PANELS, ground=('night', 3))
+
+
+def star(size, ramp):
+    points = [(0, -13), (3.6, -4.8), (12.4, -4), (5.8, 1.9), (7.6, 10.5), (0, 6), (-7.6, 10.5), (-5.8, 1.9), (-12.4, -4), (-3.6, -4.8)]
+    shape = 'M%sZ' % ' '.join('%g,%g' % (x * size, y * size) for x, y in points)
+    return two(shape, C(ramp, 14), C(ramp, 11), -2 * size, -1.5 * size)
+
+
+SKY = ('night', 3)
+pool.still('STAR', f(el(0, 0, 4), N(22)), box=(-5, -5, 10, 10), ground=SKY)
+for name, ramp in (('STAR_GOLD', 'amber'), ('STAR_BLUE', 'cyan')):    # typed without a mistake, or not
+    a = pool.animation(name)
+    for size, ms in ((.5, 40), (1.1, 40), (1.6, 70), (1.3, 60), (.9, 60), (1, 1000)):
+        a.frame(star(size, ramp), ms, box=(-22, -22, 44, 44), ground=SKY)
 pool.save()
 
 
@@ -56,6 +70,7 @@ def crossing():
 
 pool = Pool('WINDTYP', size=(640, 442), background=crossing() + bar(6))
 pool.still('BALLOON', balloon(), box=(0, 0, 60, 60), whole=True, ground=('night', 10))
+pool.still('CARD', panel(132, 62, 376, 151, 10, INK), ground=('night', 10))     # behind the text of a place
 pool.save()
 
 # ---------- Rodururu: facts in a row ----------

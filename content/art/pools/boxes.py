@@ -30,12 +30,10 @@ pool.picture('MBIS', disc('coral', 10, 7, f(rr(9, 16.5, 22, 7, 2), INK)), (40, 4
 pool.picture('MBIA', two('M16,4 Q20,-2 24,4 L38,32 Q40,38 34,38 H6 Q0,38 2,32Z', C('amber', 13), C('amber', 10), -3, -3, text(20, 34, '!', 28, INK, True, 'middle')),
              (40, 40), **on_box)
 
-# A row of buttons is drawn like this only when all of its labels are here.
-for label, kind in (('OK', 'primary'), ('Yes', 'primary'), ('Leave Program', 'primary'), ('Save', 'primary'), ('Open', 'primary'), ('Retry', 'primary'),
-                    ('Text 1', 'primary'), ('Text 2', 'primary'), ('Cancel', 'plain'), ('No', 'plain'), ("Don't Leave", 'plain'), ('Abort', 'plain'),
-                    ('Exit', 'plain'), ('Delete', 'plain'), ('Rename', 'plain')):
+# A row of buttons is drawn like this only when all of its labels are here. The bright one is what Return presses.
+for label in ('OK', 'Yes', 'No', 'Cancel', 'Leave Program', "Don't Leave", 'Save', 'Open', 'Retry', 'Abort', 'Exit', 'Delete', 'Rename', 'Text 1', 'Text 2'):
     w = max(84, round(width(label, 15, True)) + 32)
-    for name, state in (('UP', 'up'), ('DN', 'down'), ('FOCUS', 'focus')):
+    for name, state, kind in (('UP', 'up', 'plain'), ('DN', 'down', 'primary'), ('FOCUS', 'focus', 'primary')):
         pool.still('MB_%s_%s' % (label.upper().replace(' ', '_'), name), button(0, 0, w, 30, label, state, kind, size=15), box=(0, 0, w, 30), **on_box)
 
 # The password boxes have fixed places for theirs.

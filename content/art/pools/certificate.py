@@ -21,7 +21,7 @@ def medal(x, y, size):
 
 
 def page():
-    o = f(rr(0, 0, 690, 520, 16), N(4)) + f(rr(8, 70, 674, 442, 10), C('blue', 18)) + f(rr(11, 73, 668, 436, 8), WHITE)
+    o = f(rr(0, 0, 690, 520, 0), N(4)) + f(rr(8, 70, 674, 442, 10), C('blue', 18)) + f(rr(11, 73, 668, 436, 8), WHITE)
     o += text(30, 44, 'Name:', 18, WHITE, True)
     o += text(345, 136, 'Final Certificate', 48, DARK, True, 'middle')
     for y, s in ((184, 'This student has finished every mission of Tapwise 3'), (210, 'and can type with all ten fingers.')):

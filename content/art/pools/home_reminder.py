@@ -73,11 +73,12 @@ def say(ms, **seen):
         moments.append(('THE_REMINDER', 110, dict(seen, mouth=TALK[i % len(TALK)], blink=i % 31 == 0)))
 
 
-say(2400, words=0)
+say(1980, words=0)
+say(1100, words=1)                                 # "Left hand", and each key as it is named
 known = ''
-for k in LEFT + RIGHT[::-1]:
+for k, ms in zip(LEFT + RIGHT[::-1], (330, 330, 220, 990, 330, 330, 440, 880)):
     known += k
-    say(620, words=1, known=known, now=k)
+    say(ms, words=1, known=known, now=k)
 say(3200, words=2, known=known + ' ', now=' ')
 moments += [('LEAVE', 45, dict(top=y, known=known, words=2)) for y in FALL[::-1]]
 
@@ -106,5 +107,6 @@ for name, role in ROLES.items():
     a.end(section)
 
 for name in ('HomePosition', 'HomeDir1', 'HomeDir2'):
-    pool.sound(name, channel=0)
+    for voice in ('', 'A'):
+        pool.sound(name + voice, channel=0)
 pool.save()

@@ -27,13 +27,14 @@ def page(classes):
     o = sky(70, 72, (11, 9, 7, 5), (130, 250, 390)) + moon(72, 66, 36) + bank(388, N(9), 20) + bank(410, N(12), -16)
     if classes:
         o += panel(170, 3, 164, 164) + text(184, 20, 'Classes', 13, WHITE, True) + f(rr(*CLASSES, 3), PAPER)
-    o += panel(339, 3, 286, 255) + text(353, 20, 'Students', 13, WHITE, True) + f(rr(*STUDENTS, 3), PAPER)
-    o += text(351, 184, 'First Name', 13, WHITE, True) + text(481, 184, 'Last Name', 13, WHITE, True)
-    return o + field(*FIRST) + field(*LAST)
+    return o + panel(339, 3, 286, 255) + text(353, 20, 'Students', 13, WHITE, True) + f(rr(*STUDENTS, 3), PAPER)
 
 
 pool.still('NETWORK_BKGND', page(True))
 pool.still('STANDALONE_BKGND', page(False))
+# Only while names can be typed.
+for name, label, (x, y, w, h) in (('EDIT', 'First Name', FIRST), ('EDIT_LAST', 'Last Name', LAST)):
+    pool.still(name + '_LABEL', text(x + 4, 184, label, 13, WHITE, True) + field(x, y, w, h), **BOX_BLUE)
 
 
 # ---------- rings around what has the keyboard ----------
@@ -79,8 +80,9 @@ for name, (x, y, w, h), label, kind, size, ground in (
         ('NEW_GAME', (477, 222, 129, 28), 'New Game', 'primary', 15, ('blue', 7)),
         ('QUIT', (546, 408, 80, 28), 'Quit', 'plain', 13, ('night', 12))):
     for state, look in STATES.items():
+        drawn = button(x, y, w, h, label, look, kind if look in ('focus', 'down') else 'plain', size=size)      # bright: what Return presses
         for suffix in ('', '_NETWORK'):
-            pool.still('%s_BTN_%s%s' % (name, state, suffix), button(x, y, w, h, label, look, kind, size=size), box=(x, y, w, h), ground=ground, even=True)
+            pool.still('%s_BTN_%s%s' % (name, state, suffix), drawn, box=(x, y, w, h), ground=ground, even=True)
 pool.button('BTN_PLAY_AND_PRACTICE', lambda state: button(392, 408, 146, 28, 'Play and Practice', state), box=(392, 408, 146, 28), ground=('night', 12), even=True)
 
 # ---------- scenery ----------

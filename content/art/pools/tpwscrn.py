@@ -69,6 +69,8 @@ for name, icon, wide in (('ZIDOVIDUZIDADEVA', 'zid', 28), ('RODURURU', 'rod', 32
 
 for name in ('MissionL', 'MissionR', 'MissionS'):
     pool.sound(name)
+for name in ('StepDone', 'StepSlip', 'RoundEnd'):                     # of the activities
+    pool.sound(name, channel=2)
 
 # ---------- the names of the keys, all on channel 1: the next correct key cuts them off ----------
 for name in [*'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789', 'Apos', 'AtSi', 'BkSl', 'Colo', 'Comm', 'Doll', 'Entr', 'Excl', 'Hyph', 'LBrt', 'LftP',

@@ -1,30 +1,17 @@
-// The real program with the content that it is delivered with. Who plays reads off the screen what
-// there is to type.
-#include <gmock/gmock.h>
-#include <gtest/gtest.h>
-
 #include <algorithm>
-#include <cctype>
-#include <filesystem>
 
 #include "app/activities/type_sob_rodururu.h"
-#include "app/lessons/keyboard_keys.h"
-#include "app/lessons/test_edit_sobs.h"
-#include "app/lessons/typing_sob.h"
-#include "app/shell/tpw_app.h"
 #include "data/objects/typing_scores.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/media/screen_window.h"
-#include "framework/media/sob_screen.h"
 #include "framework/media/sound_interface.h"
 #include "framework/platform/key_codes.h"
-#include "host/base/folders.h"
-#include "tests/framework/foundation/scratch_folder.h"
-#include "tests/support/scripted_desktop.h"
+#include "framework/platform/msg.h"
+#include "framework/platform/msg_queue.h"
+#include "tests/app/story/played_program.h"
 
 namespace {
 
 using testing::ElementsAre;
+using testing::EndsWith;
 
 struct Activity {
   SActivity number;
@@ -42,279 +29,153 @@ const Activity& Find(SActivity number) {
   return *std::ranges::find(kActivities, number, &Activity::number);
 }
 
-// All that was recorded, as "activity mission score accuracy".
-std::vector<std::string> gResults;
-
-// Looks at the results at the last moment.
-class WatchedApp : public STPWApp {
+class ActivitiesTest : public PlayedProgram {
  protected:
-  void ReleaseAll() override {
-    gResults = ReadResults();
-    STPWApp::ReleaseAll();
+  // Logs a student on and does the steps; `results_` then holds what was recorded.
+  void Play(std::vector<std::string> script) {
+    script.insert(script.begin(), {kToLogin, kLogOnAnn, "wait 200"});
+    script.push_back(Do([this] { results_ = GetResults(); }));
+    Run(script);
   }
 
- private:
-  std::vector<std::string> ReadResults() {
-    std::vector<std::string> rows;
-    STPWDBMasterResQuery& results = GetDatabase().GetResults();
-    const SOpenQuery open(results, SOpenQuery::kRead);
-    for (bool more = results.Top(); more && !results.Eof(); more = results.Skip(1)) {
-      const SDBMasterResDob& row = results.row;
-      SString text;
-      text.Format("%d %d %d %d", row.actId, row.missionNo, row.scoreWpm, row.accuracy);
-      rows.push_back(text.c_str());
-    }
-    return rows;
-  }
-};
-
-class ActivitiesTest : public ScratchFolder {
- protected:
-  ActivitiesTest() {
-    for (const auto& [name, folder] :
-         {std::pair{"XDG_DATA_HOME", "data"}, {"XDG_CONFIG_HOME", "config"}}) {
-      std::filesystem::create_directory(folder_ + folder);
-      setenv(name, (folder_ + folder).c_str(), 1);
-    }
-    host::SetProgramFolder(folder_);
-    const std::filesystem::path tests = TEST_DATA;
-    const auto content = (tests / "../../../../build/content").lexically_normal();
-    std::filesystem::create_directory_symlink(content, folder_ + "res");
-    std::filesystem::create_directory_symlink(content / "resources", folder_ + "resources");
-    Check("play", [this] { player_(); });
-    Check("done", [this] {
-      EXPECT_EQ(GetPage(), Find(playing_).screen);
-      afterwards_();
+  // Opens an activity as the present page would.
+  std::string Open(SActivity number, int mission) {
+    const Activity& activity = ::Find(number);
+    const std::string go = Do([=, this] {
+      activity_ = number;
+      App().GetProgress().Set(App().GetProgress().currentMissionNumber, mission);
+      App().GetProgress().SetActivityDone(number, mission, false);
+      App().SetDictation(number == kRadeduvezOrididu);
+      App().GetMainScreen()->GoToScreen(activity.screen);
     });
+    const std::string box = std::string("open ") + activity.box + "\npicture box.png\nkey Return\n";
+    return go + "wait 300\n" + (*activity.box ? box : "") + "open " + activity.screen +
+           (*activity.box ? "" : "\nkey Return") + "\nwait 200\n";  // Return leads nowhere
   }
 
-  static STPWApp& App() { return STPWApp::Get(); }
-  static SString GetPage() { return App().GetMainScreen()->GetCurrentName(); }
-
-  void Check(const std::string& name, std::function<void()> function) {
-    desktop_.OnCheck(name, std::move(function));
-  }
-  void Then(const std::string& steps) { desktop_.Append(steps + "\n"); }
-
-  // Logs a student on, does the steps, and ends.
-  void Run(const std::string& steps) {
-    Then(
-        "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\ntype Ann\nkey Tab\n"
-        "type Lee\nkey Return\nopen MAIN\nwait 200");
-    Then(steps);
-    ASSERT_TRUE(StartApplication(std::make_unique<WatchedApp>(), ""));
-    TheApp()->Run();
-    DestroyApplication();
-    SDatFileManager::FreeAll();
+  // Plays the round to its end. The screen stays, whatever is typed on by accident.
+  std::string Finish() {
+    return PlayUntil([this] {
+             return App().GetProgress().GetActivityDone(activity_, App().GetMission());
+           }) +
+           "key Return\nkey Space\nwait 50\n" +
+           Do([this] { EXPECT_EQ(GetPage(), ::Find(activity_).screen); });
   }
 
-  // Opens an activity as the present page would, and plays it to its end; then does `afterwards`.
-  void Start(SActivity number, int mission, std::function<void()> afterwards) {
-    const Activity& activity = Find(number);
-    App().GetProgress().Set(App().GetProgress().currentMissionNumber, mission);
-    App().GetProgress().SetActivityDone(number, mission, false);
-    App().SetDictation(number == kRadeduvezOrididu);
-    playing_ = number;
-    afterwards_ = std::move(afterwards);
-    App().GetMainScreen()->GoToScreen(activity.screen);
-    Then("wait 300\nopen " + std::string(*activity.box ? activity.box : activity.screen));
-    if (!*activity.box) Then("key Return");  // leads nowhere
-    if (*activity.box) Then("picture box.png\nkey Return\nopen " + std::string(activity.screen));
-    Then("wait 200\ncheck play");
+  template <class Option>
+  std::string SetOption(SOption<Option> STeacherOptionsDob::*option,
+                        std::type_identity_t<Option> value) {
+    return Do([=] { App().GetOptions().Set(App().GetOptions().*option, value); });
   }
 
-  // Plays in another way from the next round on.
-  void SetPlayer(std::function<void()> player) { player_ = std::move(player); }
-
-  // One step of a round: types what is asked for now.
-  void Play() {
-    if (App().GetProgress().GetActivityDone(playing_, App().GetMission())) {
-      Then("key Return\nkey Space\nwait 50\ncheck done");
-      return;
-    }
-    const auto& page = dynamic_cast<SSobScreen&>(*App().GetMainScreen()->GetScreen());
-    for (SSob* object : page.GetContainer()->Objects()) {
-      if (const auto* line = dynamic_cast<STypingSob*>(object)) {
-        if (slips_ > 0 && slips_--) Then("type 8");
-        if (line->GetExpected()) Type(SString(line->GetExpected(), 1));
-      } else if (dynamic_cast<STestTypingEditSob*>(object)) {
-        const SSessionDob& session = App().GetSession();
-        Type(session.stringsToType[session.typedStrings.GetCount()]);
-        Then("key Return");
-      }
-    }
-    Then("wait 30\ncheck play");
-  }
-
-  void Type(const SString& text) {
-    for (char ch : text.view()) {
-      const int taughtIn = LessonOfKey(static_cast<char>(std::tolower(ch)));
-      EXPECT_LE(taughtIn, App().GetMission()) << text << " in " << GetPage();
-    }
-    Then(text == " " ? "key Space" : "type " + std::string(text.view()));
-  }
-
-  host::ScriptedDesktop desktop_;
-  int slips_ = 0;  // wrong keys that are still to be typed
-
- private:
-  SActivity playing_ = kLesson;
-  std::function<void()> afterwards_;
-  std::function<void()> player_ = [this] { Play(); };
+  std::vector<std::string> results_;
 };
 
 TEST_F(ActivitiesTest, EveryRoundOfEveryMissionEndsAndIsRecorded) {
-  std::vector<std::string> expected;
-  int rounds = 0;
-  const std::function<void()> playNext = [&] {
-    const int mission = rounds / static_cast<int>(std::size(kActivities)) + 1;
-    if (mission > kMissionCount) return;
-    const SActivity number = kActivities[rounds++ % std::size(kActivities)].number;
-    expected.push_back(std::to_string(number) + " " + std::to_string(mission) + " " +
-                       (number == kZivAdavevi  ? "10 -1"
-                        : number == kDareZovez ? ""
-                                               : "100 -1"));
-    Start(number, mission, playNext);
-  };
-  Check("all", [&] {
-    App().GetOptions().Set(App().GetOptions().backgroundAnimationOn, false);  // takes long here
-    playNext();
-  });
-  Run("check all");
-  ASSERT_EQ(gResults.size(), expected.size());
-  for (size_t i = 0; i < expected.size(); ++i) {
-    EXPECT_THAT(gResults[i], testing::StartsWith(expected[i]));
+  std::vector<std::string> script = {
+      SetOption(&STeacherOptionsDob::backgroundAnimationOn, false)};  // takes long here
+  std::vector<testing::Matcher<std::string>> expected;
+  for (int mission = 1; mission <= kMissionCount; ++mission) {
+    for (const Activity& activity : kActivities) {
+      script.push_back(Open(activity.number, mission) + Finish());
+      const std::string round =
+          " " + std::to_string(activity.number) + " " + std::to_string(mission) + " ";
+      expected.push_back(activity.number == kZivAdavevi ? EndsWith(round + "10 -1 -1 -1")
+                                                        : EndsWith(round + "100 -1 -1 -1"));
+      if (activity.number == kDareZovez) expected.back() = testing::HasSubstr(round);
+    }
   }
+  Play(script);
+  EXPECT_THAT(results_, testing::ElementsAreArray(expected));
 }
 
 // Whatever the teacher chose for mistakes: the word is lost, the others count.
 TEST_F(ActivitiesTest, OneSlipOnTheJourneyCostsOneWord) {
-  const auto play = [this](int mistakes, const std::function<void()>& afterwards) {
-    STeacherOptionsDob& options = App().GetOptions();
-    options.Set(options.leftRightGame, mistakes);
-    Start(kZidoviduziDadeva, 2, afterwards);
-    slips_ = 1;
+  const auto play = [this](int mistakes) {
+    return SetOption(&STeacherOptionsDob::leftRightGame, mistakes) + Open(kZidoviduziDadeva, 2) +
+           "type 8\n" + Finish();
   };
-  Check("both", [&] { play(0, [&] { play(1, [] {}); }); });
-  Run("check both");
-  EXPECT_THAT(gResults, ElementsAre("7 2 88 -1", "7 2 88 -1"));
+  Play({play(0), play(1)});
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 88 -1 -1 -1"), EndsWith(" 7 2 88 -1 -1 -1")));
 }
 
 TEST_F(ActivitiesTest, TheGameBreakLeadsBackToTheLesson) {
-  const auto takeBreak = [this](std::function<void()> afterwards) {
-    App().SetGameBreak(true);
-    Start(kZivAdavevi, 2, std::move(afterwards));
-  };
-  const auto expectNoBreak = [] { EXPECT_FALSE(App().IsGameBreak()); };
-  Check("over", expectNoBreak);
-  Check("play on", [&] {
-    takeBreak([this] {
-      Then("key f\nwait 1600\npicture break.png\nkey f\nopen LESSON_EXERCISES\ncheck over");
-    });
-  });
-  Check("leave", [&] {
-    App().SetGameBreak(true);
-    App().GetMainScreen()->GoToScreen("ZIVADAVEVI");
-  });
-  Run("check leave\nwait 300\nopen ZIVADAVEVI\nkey Alt+M\nopen MAIN\ncheck over\ncheck play on");
-  EXPECT_THAT(gResults, ElementsAre("1 2 10 -1"));
+  const std::string begin = Do([] { App().SetGameBreak(true); }) + Open(kZivAdavevi, 2);
+  const std::string isOver = Do([] { EXPECT_FALSE(App().IsGameBreak()); });
+  Play({begin, "key Alt+M\nopen MAIN\n", isOver, begin, Finish(),
+        "key f\nwait 1600\npicture break.png\nkey f\nopen LESSON_EXERCISES\n", isOver});
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 1 2 10 -1 -1 -1")));
 }
 
-// The clock runs from the first key to the limit, pauses aside. The limit comes while the second
-// line is awaited.
+// The clock runs from the first key to the limit; pauses and the time with a box don't count. The
+// limit comes while the second line is awaited.
 TEST_F(ActivitiesTest, SpeedIsMeasuredOverTheTimeLimit) {
-  Check("start", [this] {
-    STeacherOptionsDob& options = App().GetOptions();
-    options.Set(options.allowTimeLimit, true);
-    options.Set(options.timeLimitWarp, 1);
-    Start(kDareZovez, 12, [] {});
-  });
   std::string expected;
-  SetPlayer([&] {
-    const SString& line = App().GetSession().stringsToType[0];
-    expected = "6 12 " + std::to_string(ComputeWPM(line.GetLength(), 60)) + " 100";
-    Then("type " + std::string(line.view()) +
-         "\nkey Return\nkey Alt+U\nwait 100000\nkey Alt+G\nwait 61000");
-  });
-  Run("check start");
-  EXPECT_THAT(gResults, ElementsAre(expected));
+  Play({SetOption(&STeacherOptionsDob::allowTimeLimit, true),
+        SetOption(&STeacherOptionsDob::timeLimitWarp, 1), Open(kDareZovez, 12), Do([&] {
+          const SString& line = App().GetSession().stringsToType[0];
+          expected = " 6 12 " + std::to_string(ComputeWPM(line.GetLength(), 60)) + " 100 -1 -1";
+          Desktop().Append("type " + std::string(line.view()) + "\nkey Return");
+        }),
+        "key Alt+U\nwait 100000\nkey Alt+G\n",
+        Do([] { PostMsg(std::make_unique<SCommandMsg>(kCmdScreenHelp)); }),
+        "open HELPDLG\nwait 100000\nkey Escape\nwait 61000"});
+  EXPECT_THAT(results_, ElementsAre(EndsWith(expected)));
 }
 
 TEST_F(ActivitiesTest, ErrorsInAWholeTextCanBeCorrectedAfterwards) {
-  Check("start", [this] {
-    App().GetOptions().Set(App().GetOptions().dareZovezView, 2);
-    Start(kDareZovez, 8, [] {});
-  });
-  SetPlayer([this] {
-    const SString& text = App().GetSession().stringsToType[0];
-    const int last = text.GetLength() - 1;
-    Then("type " + std::string(text.Left(last).view()) + "x\nkey Return\nwait 200\n" +
-         "picture marked.png\ncheck marked\nkey Backspace\ntype " + text[last] +
-         "\nwait 200\ncheck corrected");
-  });
-  Check("marked", [] {
-    EXPECT_EQ(App().GetSession().errors, 1);
-    EXPECT_EQ(App().GetSession().errorsRemaining, 1);
-  });
-  Check("corrected", [] {
-    EXPECT_EQ(App().GetSession().errors, 1);
-    EXPECT_EQ(App().GetSession().errorsRemaining, 0);
-    EXPECT_EQ(App().GetSession().typedStrings[0], App().GetSession().stringsToType[0]);
-  });
-  Run("check start");
+  const auto expectErrors = [this](int remaining) {
+    return Do([=] {
+      EXPECT_EQ(App().GetSession().errors, 1);
+      EXPECT_EQ(App().GetSession().errorsRemaining, remaining);
+    });
+  };
+  const auto typeEnd = [this](const char* wrong) {
+    return Do([=, this] {
+      const SString& text = App().GetSession().stringsToType[0];
+      const int last = text.GetLength() - 1;
+      Desktop().Append(*wrong ? "type " + std::string(text.Left(last).view()) + wrong
+                              : std::string("type ") + text[last]);
+    });
+  };
+  Play({SetOption(&STeacherOptionsDob::dareZovezView, 2), Open(kDareZovez, 8), typeEnd("x"),
+        "key Return\nwait 200\npicture marked.png\n", expectErrors(1), "key Backspace\n",
+        typeEnd(""), "wait 200\n", expectErrors(0), Do([] {
+          EXPECT_EQ(App().GetSession().typedStrings[0], App().GetSession().stringsToType[0]);
+        })});
 }
 
 TEST_F(ActivitiesTest, ADictationCanBeReadWhereItCannotBeHeard) {
-  const auto isLineShown = [] {
-    const auto& page = dynamic_cast<SSobScreen&>(*App().GetMainScreen()->GetScreen());
-    return std::ranges::any_of(page.GetContainer()->Objects(), [](const SSob* object) {
-      const auto* line = dynamic_cast<const STestCopyEditSob*>(object);
-      return line && line->IsVisible() && line->GetText() == App().GetSession().stringsToType[0];
+  const auto expectLine = [this](bool shown) {
+    return Do([=] {
+      const auto* line = PlayedProgram::Find<STestCopyEditSob>();
+      const bool isShown =
+          line && line->IsVisible() && line->GetText() == App().GetSession().stringsToType[0];
+      EXPECT_EQ(isShown, shown);
     });
   };
-  Check("start", [this] { Start(kRadeduvezOrididu, 5, [] {}); });
-  Check("hidden", [&] { EXPECT_FALSE(isLineShown()); });
-  Check("shown", [&] { EXPECT_TRUE(isLineShown()); });
-  Check("without sound", [&] {
-    SoundSetOn(false);
-    SetPlayer([&] {
-      EXPECT_TRUE(isLineShown() || App().GetSession().typedStrings.GetCount() > 0);
-      Play();
-    });
-    Start(kRadeduvezOrididu, 5, [] {});
-  });
-  SetPlayer([this] {
-    Then(
-        "check hidden\nkey Alt+R\nwait 100\ncheck hidden\nkey Alt+R\nwait 100\ncheck shown\n"
-        "picture dictation.png\ncheck without sound");
-  });
-  Run("check start");
-  EXPECT_THAT(gResults, ElementsAre("0 5 100 -1"));
+  const std::string repeat = "key Alt+R\nwait 100\n";
+  Play({Open(kRadeduvezOrididu, 5), expectLine(false), repeat + repeat, expectLine(false), repeat,
+        expectLine(true), "picture dictation.png\n", Do([] { SoundSetOn(false); }),
+        Open(kRadeduvezOrididu, 5), expectLine(true), Finish()});
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 0 5 100 -1 -1 -1")));
 }
 
 TEST_F(ActivitiesTest, OnlyAFinishedActivityIsPrinted) {
-  Check("start", [this] {
-    Start(kZidoviduziDadeva, 2, [this] { Then("key Alt+P\nopen Print\nkey Return\nanswer Ok"); });
-  });
-  SetPlayer([this] {
-    Then("key Alt+P\nwait 300\nopen SMSGBOX\nkey Return\nopen ZIDOVIDUZI\ncheck play");
-    SetPlayer([this] { Play(); });
-  });
-  Run("check start");
-  EXPECT_EQ(desktop_.Printed().size(), 1u);
+  Play({Open(kZidoviduziDadeva, 2),
+        "key Alt+P\nwait 300\nopen SMSGBOX\nkey Return\nopen ZIDOVIDUZI\n", Finish(),
+        Do([this] { EXPECT_EQ(Desktop().Printed().size(), 0u); }),
+        "key Alt+P\nopen Print\nkey Return\nanswer Ok\n",
+        Do([this] { EXPECT_EQ(Desktop().Printed().size(), 1u); })});
 }
 
 TEST_F(ActivitiesTest, PlayAndPracticeRecordsNothing) {
-  Check("practice", [this] {
-    App().EnterPlayAndPractice();
-    Start(kZivAdavevi, 1, [] {});
-  });
-  Run("check practice");
-  EXPECT_THAT(gResults, ElementsAre());
+  Play({Do([] { App().EnterPlayAndPractice(); }), Open(kZivAdavevi, 1), Finish()});
+  EXPECT_THAT(results_, ElementsAre());
 }
 
 TEST_F(ActivitiesTest, GapsAreTheFirstLettersOfWords) {
-  Check("line", [] {
+  Run({Do([] {
     STypeSobRodururu line;
     const auto type = [&](char ch) { return line.KeyDown(kKeyA, {}, ch); };
 
@@ -344,8 +205,7 @@ TEST_F(ActivitiesTest, GapsAreTheFirstLettersOfWords) {
 
     line.SetText("", false, false);
     EXPECT_EQ(line.GetExpected(), 0);
-  });
-  Run("check line");
+  })});
 }
 
 }  // namespace

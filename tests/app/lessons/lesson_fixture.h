@@ -46,7 +46,7 @@ class LessonTest : public ProductTest {
              "ButtonToggle", "Practice{The,Typing}", "Press{Key,ShadedKey}", "Reach",
              "AlwaysComeback", "Find{Left,Right}Shift", "Type{LSh,RSh,F,G,J,X}"});
     for (const char* hands : {"HAND0", "HAND1", "HAND2"}) AddPool(hands, {"{LEFT,RIGHT}_HAND"});
-    AddPool("HOMEREM", {"BEG_{0,0A,1,2,3,4,5}"}, {"HomePosition", "HomeDir{1,2}"});
+    AddPool("HOMEREM", {"BEG_{0,0A,1,2,3,4,5}"}, {"HomePosition{,A}", "HomeDir{1,2}{,A}"});
     AddPool("FINALCH",
             {"TYPING_AREA_BKND{,2}", "DISABLED_MISSION", "INTRO_{0-4}", "LEAVING_{0-6}",
              "REPORT{,_NO_WPM}"},
@@ -54,6 +54,7 @@ class LessonTest : public ProductTest {
   }
 
   void AddTexts() {
+    media_.AddFile("DAT/HELP2.HLP", "Type what you see.<BR>");
     std::string warmup = "[Warmup_Strings]\nshort=fj\n", newKeys = "[LearnNewKeys_Strings]\n";
     for (const char* level : {"Prim", "Int", "Adv"}) {
       warmup += std::string("[StringsForLesson_") + level + "]\n1=short\n5=short\n";

@@ -99,7 +99,8 @@ TEST_F(LessonTest, IsLeftResumedAndRecordedOnce) {
       // One mistake in the line counts against it, and it has to be typed again.
       "type jxf\n" + kNextLine + "check line\ntype jf\n" + kNextLine + "type ff\n" + kNextLine +
       "type jj\n" + kNextLine + "wait 600\nkey Space\n" + Type("FINAL_CHALLENGE", "fxjf") +
-      "wait 300\ncheck results\n");
+      // What he types on by accident doesn't take the score away.
+      "wait 300\ntype ff\nwait 300\nopen FINAL_CHALLENGE\ncheck results\n");
   EXPECT_THAT(positions, ElementsAre(Position{1, 1}, Position{1, 1}, Position{1, 1}));
   ASSERT_EQ(results.size(), 1u);
   EXPECT_EQ(results[0].mission, 1);
@@ -130,6 +131,14 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
       kNextLine + "wait 600\ncheck off\n" + again + Type("WARMUP", "fj") +
       "open LESSON_EXERCISES\nwait 50\nkey Space\nwait 50\ncheck on\n" + again +
       "open WARMUP\ncheck new\n");
+}
+
+TEST_F(LessonTest, TheTimeOfALineStandsStillWhileHelpIsOpen) {
+  Check("help", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdScreenHelp)); });
+  Check("time", [] { EXPECT_LT(Lesson().aveTotalTime, 2000u); });
+  Run(LogOn("Ann", "Lee") + "check exercises\n" + Type("LESSON_EXERCISES", "f") +
+      "check help\nopen HELPDLG\nwait 60000\nkey Escape\nopen LESSON_EXERCISES\ntype j\nwait 50\n" +
+      "check time\n");
 }
 
 TEST_F(LessonTest, ShiftIsFoundThenHeldThenPractised) {

@@ -37,8 +37,6 @@ TEST(ScreenTable, KnowsNamesByTheirExactLetters) {
   EXPECT_EQ(NameToScreenId("LESSON_EXERCISES"), SScreenId::kLessonExercises);
   EXPECT_EQ(NameToScreenId("HAND2"), SScreenId::kHand2);
   EXPECT_EQ(NameToScreenId("login"), SScreenId::kNone);
-  EXPECT_FALSE(IsScreenReady("TPWSCRN"));
-  EXPECT_TRUE(IsScreenReady("MAIN"));
 }
 
 class ShellTest : public ProductTest {

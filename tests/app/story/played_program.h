@@ -1,10 +1,11 @@
 // The real program with the content that it is delivered with, and somebody who plays it: he reads
-// off the screen what is asked for, and does it.
+// off the screen what is asked for, and does it. No key is asked for before it was taught.
 #pragma once
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cctype>
 #include <cstdlib>
 #include <filesystem>
 #include <functional>
@@ -12,6 +13,7 @@
 #include <vector>
 
 #include "app/activities/activity_screen.h"
+#include "app/lessons/keyboard_keys.h"
 #include "app/lessons/lesson_base_screen.h"
 #include "app/lessons/test_edit_sobs.h"
 #include "app/lessons/type_sob2.h"
@@ -31,6 +33,8 @@ class PlayedProgram : public ScratchFolder {
       setenv(name, (folder_ + folder).c_str(), 1);
     }
     setenv("TZ", "UTC", 1);
+    // Where dialogs for files begin.
+    Put("config/user-dirs.dirs", "XDG_DOCUMENTS_DIR=\"" + folder_ + "\"\n");
     host::SetProgramFolder(folder_);
     const std::filesystem::path data = TEST_DATA;
     const auto content = (data / "../../../../build/content").lexically_normal();
@@ -47,7 +51,7 @@ class PlayedProgram : public ScratchFolder {
       desktop.OnCheck(std::to_string(i), functions_[i]);
     }
     for (const std::string& steps : script) desktop.Append(steps);
-    ASSERT_TRUE(StartApplication(std::make_unique<STPWApp>(), ""));
+    ASSERT_TRUE(StartApplication(makeApp_(), ""));
     TheApp()->Run();
     DestroyApplication();
     SDatFileManager::FreeAll();
@@ -94,8 +98,30 @@ class PlayedProgram : public ScratchFolder {
     return line && line->GetExpected() ? line->GetText().c_str() : "";
   }
 
+  // All results, as "date activity mission score accuracy averageAccuracy finalAccuracy".
+  static std::vector<std::string> GetResults() {
+    std::vector<std::string> results;
+    STPWDBMasterResQuery& query = App().GetDatabase().GetResults();
+    const SOpenQuery open(query, SOpenQuery::kRead);
+    for (bool more = query.Top(); more && !query.Eof(); more = query.Skip(1)) {
+      const SDBMasterResDob& row = query.row;
+      results.push_back(SString()
+                            .Format("%s %d %d %d %d %d %d", row.dateStamp.c_str(), row.actId,
+                                    row.missionNo, row.scoreWpm, row.accuracy, row.avgAcc,
+                                    row.postAcc)
+                            .c_str());
+    }
+    return results;
+  }
+  host::ScriptedDesktop& Desktop() { return *desktop_; }
+
+  // A test may bring a program with other settings.
+  std::function<std::unique_ptr<STPWApp>()> makeApp_ = [] { return std::make_unique<STPWApp>(); };
+
   // Before that character a wrong key is pressed each time.
   char weakness_ = 0;
+
+  SActivity activity_ = kLesson;  // that is being done
 
  private:
   static constexpr int64_t kPatience = 1'800'000;  // ms: ten minutes are enough for a whole course
@@ -149,6 +175,10 @@ class PlayedProgram : public ScratchFolder {
   std::string Type(const std::string& text) const {
     std::string steps;
     for (const char ch : text) {
+      const bool isHomeKey = ch == ';';  // a finger rests there from the beginning
+      EXPECT_TRUE(isHomeKey ||
+                  LessonOfKey(static_cast<char>(std::tolower(ch))) <= App().GetMission())
+          << text << " on " << GetPage() << " in mission " << App().GetMission();
       if (ch == weakness_) steps += "type 8\n";
       steps += ch == ' '    ? "key Space\n"
                : ch == '\r' ? "key Return\n"
@@ -159,5 +189,4 @@ class PlayedProgram : public ScratchFolder {
 
   host::ScriptedDesktop* desktop_ = nullptr;
   std::vector<std::function<void()>> functions_;
-  SActivity activity_ = kLesson;  // chosen on the board
 };

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "tests/app/story/played_program.h"
 
 namespace {
@@ -14,22 +16,6 @@ class StoryTest : public PlayedProgram {
 
   static bool IsOn(const char* page) { return GetPage() == page; }
   static bool HasLine(const char* page) { return IsOn(page) && !GetLine().empty(); }
-
-  // All results, as "date activity mission score accuracy averageAccuracy finalAccuracy".
-  static std::vector<std::string> GetResults() {
-    std::vector<std::string> results;
-    STPWDBMasterResQuery& query = App().GetDatabase().GetResults();
-    const SOpenQuery open(query, SOpenQuery::kRead);
-    for (bool more = query.Top(); more && !query.Eof(); more = query.Skip(1)) {
-      const SDBMasterResDob& row = query.row;
-      results.push_back(SString()
-                            .Format("%s %d %d %d %d %d %d", row.dateStamp.c_str(), row.actId,
-                                    row.missionNo, row.scoreWpm, row.accuracy, row.avgAcc,
-                                    row.postAcc)
-                            .c_str());
-    }
-    return results;
-  }
 };
 
 // The first line has so many mistakes that it has to be typed again. With TEST_PICTURES set this
@@ -54,9 +40,13 @@ TEST_F(StoryTest, FromTheTitleToTheStoredResults) {
         EXPECT_EQ(Lesson().numLinesPassed, 0);
       }),
       PlayUntil([] { return HasLine("FINAL_CHALLENGE"); }),
-      "type 8\nwait 100\npicture final_challenge.png",
+      "type f\nkey Space\ntype fj\nwait 100\npicture final_challenge.png\ntype 8",
       PlayUntil([] { return IsOn("MAIN"); }),
       "wait 1000\npicture board.png",
+      "key Alt+N\nopen JOURNAL\nwait 200\nclick 263 400\ntype I can type F and J without looking!\n"
+      "key Return\ntype Tomorrow I learn R and U.\nwait 100\npicture notebook.png",
+      "key Alt+M\nopen SMSGBOX\nkey Alt+N\nopen MAIN\nwait 200",
+      "key Alt+Shift+H\nopen CHARTS\nwait 200\nkey Alt+M\nopen MAIN\nwait 200",
       PlayUntil(
           [] { return IsOn("ZIVADAVEVI") && App().GetProgress().GetActivityDone(kZivAdavevi, 1); }),
       "picture stars.png",
@@ -77,9 +67,10 @@ TEST_F(StoryTest, FromTheTitleToTheStoredResults) {
       PlayUntil([] { return App().GetMission() == 3; }),
       Do([] {
         EXPECT_THAT(GetResults(),
-                    ElementsAre("20010909 2 1 -1 100 94 98", "20010909 1 1 10 -1 -1 -1",
-                                "20010909 3 1 -1 -1 -1 -1", "20010910 2 2 -1 100 100 100",
-                                "20010910 7 2 100 -1 -1 -1", "20010910 3 2 -1 -1 -1 -1"));
+                    ElementsAre("20010909 2 1 -1 100 94 98", "20010909 4 1 1 -1 -1 -1",
+                                "20010909 1 1 10 -1 -1 -1", "20010909 3 1 -1 -1 -1 -1",
+                                "20010910 2 2 -1 100 100 100", "20010910 7 2 100 -1 -1 -1",
+                                "20010910 3 2 -1 -1 -1 -1"));
       }),
   };
   Run(nextDay, 1);
@@ -112,6 +103,29 @@ TEST_F(StoryTest, ALetterThatKeepsGoingWrongIsPractised) {
       PlayUntil([] { return HasLine("LESSON_EXERCISES"); }),
   };
   Run(script);
+}
+
+TEST_F(StoryTest, EachSpeakerOfTheHomeRowReminderHasHisOwnVoice) {
+  std::set<bool> speakers;
+  const auto go = [](const char* page) {
+    return [page] { App().GetMainScreen()->GoToScreen(page); };
+  };
+  std::vector<std::string> script = {kToLogin, kLogOnAnn};
+  for (int i = 0; i < 8; ++i) {
+    script.push_back(Do(go("HOME_REMINDER")) + "open HOME_REMINDER\nwait 500");
+    script.push_back(Do([&] {
+      const bool isPilot =
+          Find<SASprite>()->GetAnimation() == SDatFileManager::GetPoolAnimation("BEG_0A", true);
+      speakers.insert(isPilot);
+      for (const bool pilots : {false, true}) {
+        const char* const voice = pilots ? "HomePositionA" : "HomePosition";
+        EXPECT_EQ(SDatFileManager::GetPoolSound(voice, true)->IsPlaying(), pilots == isPilot);
+      }
+    }));
+    script.push_back(Do(go("MAIN")) + "open MAIN\nwait 200");
+  }
+  Run(script);
+  EXPECT_EQ(speakers.size(), 2u);
 }
 
 }  // namespace

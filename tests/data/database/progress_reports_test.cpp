@@ -113,6 +113,10 @@ TEST_F(ProgressReportsTest, DeleteWhatWasSelectedAndNothingElse) {
   EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrAfter, "1/3/1999"}), 2u);
   EXPECT_EQ(count({{}, -1, -1, SDateRange::kBetween, "1-2-99", "12/31/2003"}), 4u);
   EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrBefore, "1/2/90\" .AND. \"a\"=\"a"}), 0u);
+  for (const char* noDate : {"", "June", "13/1/98"}) {
+    EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrBefore, noDate}), 0u) << noDate;
+    EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrAfter, noDate}), 0u) << noDate;
+  }
   EXPECT_EQ(count({ace_, 7, 8}), 2u);
   ASSERT_TRUE(reports_.DeleteSelectedResults(false));
   EXPECT_EQ(count({}), 4u);

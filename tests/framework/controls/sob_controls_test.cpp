@@ -327,14 +327,14 @@ TEST_F(ControlScreenTest, CheckListMarksByKey) {
   Notes notes;
   SSobCtrlCheckList list;
   Check("marked", [&] {
-    EXPECT_THAT(list.GetSelectedRows(), testing::ElementsAre(1, 3));
+    EXPECT_THAT(list.GetSelectedRows(), testing::ElementsAre(1, 4));
     EXPECT_THAT(notes.Take(), testing::Contains("4:2"));
   });
   Run("key Down\nkey Space\ntype cy\nkey Space\ncheck marked\n", [&](SSobContainer& container) {
     list.SetId(4);
     list.SetReceiver(&notes);
     list.SetBoundsAndFont({10, 10, 150, 100}, 0);
-    for (const char* name : {"Ann", "Ben", "Carl", "Cyd", "Dan"})
+    for (const char* name : {"Everybody", "Ann", "Ben", "Carl", "Cyd", "Dan"})
       list.AddItem(std::make_unique<ICtrlStrListItem>(name));
     list.SetContainer(&container);
     list.SetCaretRow(0);

@@ -93,8 +93,8 @@ TEST_F(FileDialogsTest, SavesWithTheExtensionOfTheChosenType) {
 TEST_F(FileDialogsTest, AsksBeforeItReplacesAFile) {
   SFileSpec file = start_;
   Ask([&] { AskSaveFile(file, types_.GetAt(0), ""); },
-      "open Save As\ntype a\nkey Return\nanswer No\ntype z/b\nkey Return\nkey Backspace\n"
-      "key Backspace\nkey Return");
+      "open Save As\ntype a\nkey Return\nanswer No\ntype z/b\nkey Return\nanswer Ok\n"
+      "key Backspace\nkey Backspace\nkey Return");
   EXPECT_EQ(Below(file), "az.tpw");
   EXPECT_FALSE(file.Exists());
 }

@@ -81,6 +81,23 @@ TEST_F(LoginTest, WhereThereAreClassesTheOwnOneIsChosenFirst) {
       "open MAIN\ncheck class\n");
 }
 
+// The teacher has changed her mind about last names.
+TEST_F(LoginTest, WhoHasTwoNamesIsFoundByOneField) {
+  AddStudent("Ann", "Lee");
+  AddStudent("Ann", "Moor");
+  ChangeOptions([](auto& options) { options.Set(options.separateLastName, false); }, nullptr);
+  Run("open LOGIN\nwait 200\nkey Down\nkey Down\nkey Return\nopen MAIN\ncheck work\ncheck leave\n"
+      "open LOGIN\nwait 200\nkey Down\nkey Tab\nkey Return\nopen MAIN\ncheck work\ncheck leave\n");
+  EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1), Pair("Ann Moor", 1)));
+}
+
+TEST_F(LoginTest, TheFirstChildOfAClassTypesItsNameAtOnce) {
+  ASSERT_TRUE(store_.AddClass("Red"));
+  Run("open LOGIN\nwait 200\ntype r\nwait 50\nkey Tab\ntype Ann\nkey Tab\ntype Lee\nkey Return\n"
+      "open MAIN\ncheck work\ncheck leave\n");
+  EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1)));
+}
+
 TEST_F(LoginTest, ThePasswordRuleIsThatOfTheChosenChild) {
   const SLoginNameObj ann = AddStudent("Ann", "Lee");
   AddStudent("Bo", "Li");

@@ -32,8 +32,10 @@ TEST_F(PasswordTest, TheFirstWhoOpensTheOptionsChoosesThePassword) {
   EXPECT_EQ(GetPassword(), "Abc d");
 }
 
+// What was wrong is typed over.
 TEST_F(PasswordTest, TheKeyboardIsEnough) {
-  RunOptions("type one\nkey Tab\ntype one\nkey Return\nopen TEACHER_DLG\n");
+  RunOptions("type one\nkey Tab\ntype eno\nkey Return\n" + kRefused +
+             "type one\nkey Tab\ntype one\nkey Return\nopen TEACHER_DLG\n");
   EXPECT_EQ(GetPassword(), "one");
 }
 
@@ -41,7 +43,8 @@ TEST_F(PasswordTest, TheOptionsOpenOnlyWithThePassword) {
   store_.GetTeachersFolder();
   ASSERT_TRUE(SPasswordStore::ForTeacher(store_).Save("right"));
   RunOptions("type wrong\nkey Return\n" + kRefused + "key Escape\nopen LOGIN\n" +
-             "key Ctrl+T\nopen SMSGBOX\nwait 200\ntype right\nkey Return\nopen TEACHER_DLG\n");
+             "key Ctrl+T\nopen SMSGBOX\nwait 200\ntype wrong\nkey Return\n" + kRefused +
+             "type right\nkey Return\nopen TEACHER_DLG\n");
 }
 
 TEST_F(PasswordTest, ChangingAsksForTheOldOne) {

@@ -82,6 +82,8 @@ TEST_F(TextsTest, FindsWhatAStudentCouldNotType) {
       {"dictation.txt", "follow the old wolf", "follow the old Wolf", "nobody hears capitals"},
       {"places.txt", "Tromso", "Troms\xF8", "only plain letters"},
       {"stars.txt", "= stars\n1 | ", "= stars\n1 | 9", "is no place in the sky"},
+      {"stars.txt", "= lines\n1 | ", "= lines\n1 | 9-10 ", "is no line between two stars"},
+      {"spelling.txt", "throwed | threw", "throwed | trhew", "no such word: trhew"},
   };
   for (const auto& fault : faults) {
     Replace(fault.file, fault.text, fault.by);

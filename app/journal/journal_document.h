@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/journal/journal_content.h"
+
+class SDataStream;
+class SFileSpec;
+
+// A document of the Journal as a file (type 'JRNL'):
+//
+//   19 bytes  "Journal VeRsIoN 1.0"
+//   4 bytes   length of the text with its styles, most significant byte first like all numbers
+//   ...       the text, as SRichText writes it; nothing for an empty one
+//   2 bytes   number of pictures
+//
+// and for each picture its rectangle (four 16-bit numbers), its scale (a double), and its image.
+class SJournalDocument {
+ public:
+  SJournalContent content;
+
+  // Reads or writes, as the stream does. What can't be read whole leaves the content as it was.
+  bool Serialize(SDataStream& stream);
+
+  // Both tell the user when they fail, unless `quiet`. Writing puts the new file in the place of
+  // the old one in one step, so that a document on the disk is always whole.
+  bool ReadFromFile(const SFileSpec& file);
+  bool WriteToFile(SFileSpec file, bool quiet = false);
+
+ private:
+  void Write(SDataStream& stream) const;
+  bool Read(SDataStream& stream);
+};

@@ -1,0 +1,132 @@
+#include "app/journal/journal_files.h"
+
+#include "app/journal/journal_document.h"
+#include "app/journal/sob_rich_text.h"
+#include "app/shell/tpw_app.h"
+#include "framework/controls/message_boxes.h"
+#include "maker/application/game_file_dialog.h"
+#include "maker/people/options_files.h"
+#include "maker/people/short_name.h"
+#include "maker/people/user_files.h"
+
+namespace {
+
+constexpr int kUntitledText = 3400;
+constexpr int kSaveQuestion = 21107;
+
+const SFileType& GetJournalType() { return GetFileType(FourCode("JRNL")); }
+
+}  // namespace
+
+SJournalFiles::SJournalFiles(SSobCtrlRichText& editor)
+    : editor_(editor), app_(STPWApp::Get()), name_(SString::FromTable(kUntitledText)) {}
+
+// Somebody may have deleted or moved it.
+bool SJournalFiles::HasFile() {
+  file_.Refresh();
+  return file_.Exists() && !file_.IsFolder();
+}
+
+// --- Leaving a document
+
+bool SJournalFiles::HasWorkToLose() {
+  if (app_.IsPlayAndPractice() || editor_.GetContent().IsEmpty()) return false;
+  return editor_.IsChanged() || (file_.IsValid() && !HasFile());
+}
+
+bool SJournalFiles::AskToSave() {
+  if (!HasWorkToLose()) return true;
+  const uint16_t answer = MessageBoxByID(kSaveQuestion, MsgBtnsYesNoCancelDefYes, kQuestionIcon);
+  return answer == kMsgYes ? Save() : answer == kMsgNo;
+}
+
+void SJournalFiles::New() {
+  if (!AskToSave()) return;
+  editor_.SetContent({});
+  file_.Clear();
+  name_ = SString::FromTable(kUntitledText);
+}
+
+// --- Opening
+
+bool SJournalFiles::ChooseFile(bool save, SFileSpec& file, SString& name) const {
+  SFileTypeList types;
+  types.AddUnique(GetJournalType());
+  bool shared = false;
+  return ShowFileDialog(save ? SFileDialogMode::kSave : SFileDialogMode::kOpen, types, &file, &name,
+                        &shared);
+}
+
+void SJournalFiles::Open() {
+  if (!AskToSave()) return;
+  SFileSpec file;
+  SString name;
+  if (ChooseFile(false, file, name) && Read(file, name)) RememberAsLast();
+}
+
+bool SJournalFiles::Read(const SFileSpec& file, const SString& name) {
+  SJournalDocument document;
+  if (!document.ReadFromFile(file)) return false;
+  editor_.SetContent(std::move(document.content));
+  file_ = file;
+  name_ = name;
+  return true;
+}
+
+void SJournalFiles::OpenLast() {
+  const STeacherOptionsDob& options = app_.GetOptions();
+  const SLoginBlock& login = app_.GetLogin();
+  if (!options.autoOpenStudFile || !login.isLoggedIn || app_.IsPlayAndPractice()) return;
+  const SString& extension = GetJournalType().GetExtension();
+  SFileSpec file;
+  if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin, extension,
+                         UsePersonalGameFolders(options), &file) &&
+      file.Exists() && !file.IsFolder()) {
+    Read(file, GetFileLongName(file, extension));
+  }
+}
+
+void SJournalFiles::RememberAsLast() const {
+  if (file_.IsValid()) app_.RememberLastFile(file_.GetName(), GetJournalType().GetExtension());
+}
+
+// --- Saving
+
+bool SJournalFiles::Save() { return HasFile() ? Write(file_, name_) : SaveAs(); }
+
+bool SJournalFiles::SaveAs() {
+  SFileSpec file;
+  SString name = name_;
+  return ChooseFile(true, file, name) && Write(file, name);
+}
+
+bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet) {
+  SJournalDocument document;
+  document.content = editor_.GetContent();
+  if (!document.WriteToFile(file, quiet)) return false;
+  const SString& extension = GetJournalType().GetExtension();
+  if (!IsFileLongNameUsed(file, name, extension))
+    AddFileRecord(file, {file.GetName(), name, extension});
+  file_ = file;
+  name_ = name;
+  editor_.SetChanged(false);
+  return true;
+}
+
+void SJournalFiles::SaveUnasked() {
+  if (!HasWorkToLose()) return;
+  if (!file_.IsValid()) {
+    const SLoginBlock& login = app_.GetLogin();
+    const SString& extension = GetJournalType().GetExtension();
+    SFileSpec folder = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+    // A name that isn't taken: "Untitled", "Untitled 2", ...
+    const SString untitled = SString::FromTable(kUntitledText);
+    name_ = untitled;
+    for (int i = 2; IsFileLongNameUsed(folder, name_, extension); ++i)
+      name_ = untitled + SString().Format(" %d", i);
+    bool found = false;
+    file_ = folder;
+    file_.SetChild(MakeShortFileName(folder, name_, extension, &found) + "." + extension);
+  }
+  if (Write(file_, name_, true)) RememberAsLast();
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "framework/foundation/file_spec.h"
+#include "framework/foundation/string.h"
+
+class SSobCtrlRichText;
+class STPWApp;
+
+// The file of the document that a student is writing: which one it is, and the questions around it.
+//
+// Whatever goes wrong or is cancelled: the student still has the document that he had.
+class SJournalFiles {
+ public:
+  explicit SJournalFiles(SSobCtrlRichText& editor);
+
+  // The name that the student gave the document; "Untitled" for a new one.
+  const SString& GetName() const { return name_; }
+
+  // Offers to save what was changed. False when the student wants to stay, or when it can't be
+  // saved.
+  bool AskToSave();
+
+  void New();
+  void Open();
+  bool Save();  // asks for a name when there is no file yet
+  bool SaveAs();
+
+  // What the student worked on last, if the teacher wants it to come back by itself.
+  void OpenLast();
+  void RememberAsLast() const;
+
+  // Stores what was changed without a question: nobody is there to answer any more. A document
+  // without a file gets one.
+  void SaveUnasked();
+
+ private:
+  bool ChooseFile(bool save, SFileSpec& file, SString& name) const;
+  bool Read(const SFileSpec& file, const SString& name);
+  bool Write(const SFileSpec& file, const SString& name, bool quiet = false);
+  bool HasFile();
+  bool HasWorkToLose();
+
+  SSobCtrlRichText& editor_;
+  STPWApp& app_;
+  SFileSpec file_;  // not valid: it has none yet
+  SString name_;
+};

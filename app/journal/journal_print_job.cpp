@@ -1,0 +1,21 @@
+#include "app/journal/journal_print_job.h"
+
+bool SJournalPrintJob::Prepare(SPageLayout& layout) {
+  constexpr int32_t kCentred = 1;
+  layout.header.text = GetTitle();
+  layout.header.alignment = kCentred;
+  layout.footer.dateFormat = kLongDate;
+  layout.footer.showPageNumber = page_ == kAllPages;
+  layout.footer.alignment = kCentred;
+  layout.leftMargin = layout.rightMargin = layout.topMargin = layout.bottomMargin = 0.75;
+  return !pages_.IsEmpty();
+}
+
+bool SJournalPrintJob::HasNextPage(int16_t page, SPageLayout&, SPrinterPort&) {
+  return page_ == kAllPages && page <= pages_.GetCount();
+}
+
+bool SJournalPrintJob::PrintPage(int16_t page, SPrinterPort& port) {
+  pages_.Draw(port, page_ == kAllPages ? page : page_, GetPageRect());
+  return true;
+}

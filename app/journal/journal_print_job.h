@@ -1,0 +1,22 @@
+#pragma once
+
+#include "app/journal/journal_pages.h"
+#include "framework/platform/print_job.h"
+
+// Prints a document, or one page of it.
+class SJournalPrintJob : public SPrintJob {
+ public:
+  static constexpr int kAllPages = 0;
+
+  // The title stands above each page. The pages must outlive the job.
+  SJournalPrintJob(const SJournalPages& pages, const SString& title, int page = kAllPages)
+      : SPrintJob(title), pages_(pages), page_(page) {}
+
+  bool Prepare(SPageLayout& layout) override;
+  bool HasNextPage(int16_t page, SPageLayout& layout, SPrinterPort& port) override;
+  bool PrintPage(int16_t page, SPrinterPort& port) override;
+
+ private:
+  const SJournalPages& pages_;
+  const int page_;
+};

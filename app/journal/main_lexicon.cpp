@@ -1,0 +1,81 @@
+#include "app/journal/main_lexicon.h"
+
+#include <algorithm>
+
+#include "app/journal/spelling_guesses.h"
+#include "framework/media/media_host.h"
+#include "host/base/files.h"
+#include "host/base/text.h"
+
+namespace {
+
+constexpr int kNotFoundText = 21701, kFormatText = 21703;
+constexpr std::string_view kMarks = "0123456789=";  // what a word ends before
+constexpr char kRarestInPair = '2';
+
+bool IsSuggested(char mark) { return mark >= '0' && mark <= '0' + SSpellingGuesses::kRarest; }
+
+// How rare a word is that may stand beside another one without a space; -1 for no such word.
+int GetRarityInPair(std::string_view word, std::string_view mark) {
+  if (mark.empty() || mark[0] > kRarestInPair) return -1;
+  return word.size() > 1 || word == "a" ? mark[0] - '0' : -1;
+}
+
+}  // namespace
+
+int SMainLexicon::Open() {
+  auto text = host::LoadFile(MediaPath("DAT", "SSCEAM2", ".CLX").view());
+  if (!text) return kNotFoundText;
+  if (!text->ends_with('\n')) return kFormatText;
+  text_ = std::move(*text);
+  return 0;
+}
+
+// What stands behind the word; empty when there is no such word.
+std::string_view SMainLexicon::Find(std::string_view word) const {
+  const std::string_view text = text_;
+  size_t first = 0, end = text.size();  // both where a line begins
+  while (first < end) {
+    const size_t middle = first + (end - first) / 2;
+    const size_t begin = middle > first ? text.rfind('\n', middle - 1) + 1 : first;
+    const std::string_view line = text.substr(begin, text.find('\n', begin) - begin);
+    const std::string_view found = line.substr(0, line.find_first_of(kMarks));
+    if (found == word) return line.substr(found.size());
+    if (found < word) {
+      first = begin + line.size() + 1;
+    } else {
+      end = begin;
+    }
+  }
+  return {};
+}
+
+bool SMainLexicon::Contains(std::string_view word) const {
+  const std::string_view mark = Find(word);
+  return !mark.empty() && mark[0] != '=';
+}
+
+void SMainLexicon::Suggest(std::string_view word, SSpellingGuesses& guesses) const {
+  std::string small;
+  for (const char c : word) small += host::ToLower(c);
+  const std::string_view mark = Find(small);
+  if (mark.starts_with('=')) guesses.AddMeant(mark.substr(1));
+  SuggestPairs(small, guesses);
+
+  const std::string_view text = text_;
+  for (size_t begin = 0, end; begin < text.size(); begin = end + 1) {
+    end = text.find('\n', begin);
+    if (end > begin + 1 && IsSuggested(text[end - 1])) {
+      guesses.Consider(text.substr(begin, end - 1 - begin), text[end - 1] - '0');
+    }
+  }
+}
+
+void SMainLexicon::SuggestPairs(std::string_view word, SSpellingGuesses& guesses) const {
+  for (size_t i = 1; i < word.size(); ++i) {
+    const std::string_view first = word.substr(0, i), second = word.substr(i);
+    const int rarity = GetRarityInPair(first, Find(first));
+    const int other = rarity < 0 ? -1 : GetRarityInPair(second, Find(second));
+    if (other >= 0) guesses.AddPair(first, second, std::max(rarity, other));
+  }
+}

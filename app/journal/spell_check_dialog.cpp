@@ -1,0 +1,152 @@
+#include "app/journal/spell_check_dialog.h"
+
+#include "app/journal/sob_rich_text.h"
+#include "app/journal/spell_checker.h"
+#include "app/journal/spelling_dialog_screen.h"
+#include "app/journal/spelling_walk.h"
+#include "app/journal/word_list_dialog.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/platform/key_codes.h"
+
+namespace {
+
+constexpr int kTitleText = 3450, kCompleteText = 3451, kUnknownWordText = 3461,
+              kCannotStartText = 3464;
+constexpr int kAddText = 3221, kDoneText = 3223, kSkipText = 21710, kSkipAllText = 21711,
+              kReplaceText = 21712, kReplaceAllText = 21713, kViewText = 21714,
+              kSuggestionsText = 21715, kReplaceWithText = 21716;
+
+class SSpellCheckDialog : public SSpellingDialogScreen {
+ public:
+  // The walk stands at its first unknown word.
+  SSpellCheckDialog(SScreenContainer* dialog, SSpellingWalk& walk, SSpellChecker& checker);
+
+  void Opened() override;
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
+
+ private:
+  enum ControlId : uint16_t {
+    kDone,
+    kSkip,
+    kReplace,
+    kSkipAll,
+    kReplaceAll,
+    kAdd,
+    kView,
+    kList,
+  };
+
+  void ShowWord();
+  void GoOn();
+
+  SSpellingWalk& walk_;
+  SSpellChecker& checker_;
+  SSobStdStaticText caption_, replaceWith_, suggestions_;
+  STOButton skip_, skipAll_, replace_, replaceAll_, add_, view_, done_;
+};
+
+SSpellCheckDialog::SSpellCheckDialog(SScreenContainer* dialog, SSpellingWalk& walk,
+                                     SSpellChecker& checker)
+    : SSpellingDialogScreen(dialog), walk_(walk), checker_(checker) {
+  const auto key = [](char letter, uint16_t modifiers = 0) {
+    return static_cast<uint16_t>(kModAlt | modifiers | CharToKeyCode(letter));
+  };
+  AddLabel(caption_, "", {20, 15, 300, 39});
+  AddLabel(replaceWith_, SString::FromTable(kReplaceWithText), {20, 54, 119, 78});
+  AddField({120, 54, 296, 80}, "");
+  AddLabel(suggestions_, SString::FromTable(kSuggestionsText), {20, 88, 119, 112});
+  AddList({120, 88, 280, 198}, kList);
+  AddButton(skip_, kSkip, kSkipText, {20, 208, 110, 232}, key('s'));
+  AddButton(skipAll_, kSkipAll, kSkipAllText, {120, 208, 220, 232}, key('s', kModShift));
+  AddButton(replace_, kReplace, kReplaceText, {20, 241, 110, 265}, key('r'));
+  AddButton(replaceAll_, kReplaceAll, kReplaceAllText, {120, 241, 220, 265}, key('r', kModShift));
+  AddButton(add_, kAdd, kAddText, {20, 274, 160, 298}, key('y'));
+  AddButton(view_, kView, kViewText, {20, 307, 160, 331}, key('w'));
+  AddButton(done_, kDone, kDoneText, {196, 307, 296, 331}, key('d'));
+  for (STOButton* button : {&view_, &done_}) {
+    button->SetHintPlace({.vertical = {SHintRule::kBeginsAt, 0.25}});
+  }
+
+  list_.AddLink(LinkEvent::kValueChanged, &field_, LinkAction::kCopyText);
+  for (STOButton* button : {&replace_, &replaceAll_}) {
+    button->SetEnabled(false);
+    field_.AddLink(LinkEvent::kTextFilled, button, LinkAction::kEnable);
+    field_.AddLink(LinkEvent::kTextEmptied, button, LinkAction::kDisable);
+  }
+}
+
+void SSpellCheckDialog::Opened() {
+  replace_.MakeDefault();
+  ShowWord();
+}
+
+// The keyboard is where the student goes on: at the suggestions, or where he types a word himself.
+void SSpellCheckDialog::ShowWord() {
+  constexpr size_t kShown = 8;
+  std::string word = walk_.GetWord();
+  list_.DeleteAllItems();
+  for (const std::string& suggestion : checker_.Suggest(word)) AddWord(suggestion);
+  field_.SetText("");
+  if (word.size() > kShown) word = word.substr(0, kShown) + "...";
+  caption_.SetText('"' + word + '"' + SString::FromTable(kUnknownWordText).c_str());
+  if (list_.GetItemCount() > 0) {
+    list_.SetFocus(true, false);
+  } else {
+    field_.SetFocus(true, false);
+  }
+}
+
+void SSpellCheckDialog::GoOn() {
+  if (walk_.FindNext()) return ShowWord();
+  MessageBoxOKByID(kCompleteText);
+  GetHost()->EndModal(0);
+}
+
+bool SSpellCheckDialog::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  if (code != kNotifyActivated) return false;
+  const SString text = field_.GetText();
+  switch (id) {
+    case kDone:
+      GetHost()->EndModal(0);
+      return true;
+    case kView:
+      SWordListWindow(checker_, walk_.GetWord()).DoModal();
+      if (!checker_.CheckWord(walk_.GetWord())) return true;
+      break;  // he has added the word there
+    case kSkipAll:
+      walk_.SkipAlways();
+      break;
+    case kReplace:
+      if (!walk_.Replace(text.view())) return true;
+      break;
+    case kReplaceAll:
+      if (!walk_.ReplaceAlways(text.view())) return true;
+      break;
+    case kAdd:
+      if (!checker_.AddWord(walk_.GetWord())) return true;
+      break;
+    default:
+      break;
+  }
+  GoOn();
+  return true;
+}
+
+}  // namespace
+
+bool SSpellCheckWindow::Run() {
+  if (editor_.GetPlainText().empty()) return false;
+  SSpellChecker checker;
+  if (!checker.Open()) {
+    MessageBoxOKByID(kCannotStartText);
+    return true;
+  }
+  SSpellingWalk walk(editor_, checker);
+  if (!walk.FindNext()) return false;
+
+  SScreenDialog dialog("SPELLCHECK");
+  dialog.SetTitle(SString::FromTable(kTitleText));
+  dialog.SetScreen(std::make_unique<SSpellCheckDialog>(&dialog, walk, checker));
+  dialog.DoModal();
+  return true;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/reports/graph_list.h"
+#include "app/reports/report_panel.h"
+#include "app/shell/product_font.h"
+#include "framework/controls/std_scroll_bar.h"
+#include "framework/media/text_sob.h"
+
+// A report that is a bar chart, with a caption for the names beside it and one for the values below
+// it.
+class SChartReportPanel : public SReportPanel {
+ public:
+  using SReportPanel::SReportPanel;
+  void Show() override;  // the chart gets the focus
+
+ protected:
+  // Adds the chart, from that height of the panel on. Colours and the font of the names are those
+  // of all charts; the caller chooses the scale.
+  void AddChart(int32_t top, SGraphListStyle style, int namesText, int valuesText);
+
+  void PrintChart(const SString& reportName, const SString& subject, const SString& namesCaption);
+
+  SSobGraphList chart_;
+  SVerticalTextSob namesCaption_;
+
+ private:
+  const SProductFont scaleFont_{12};
+  SSobStdScrollBar scrollBar_;
+  SSobGraphTags scale_{chart_};
+  STextSob valuesCaption_;
+};

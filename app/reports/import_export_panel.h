@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/reports/report_panel.h"
+#include "app/reports/student_data.h"
+#include "framework/controls/std_scroll_bar.h"
+
+// Carries students to another computer: those that are selected, or whole classes. And takes in
+// those that come from one.
+class SImportExportStudentDataPanel : public SReportPanel {
+ public:
+  using SReportPanel::SReportPanel;
+
+  SString GetTitle() const override;
+  void Layout() override;
+  void Show() override;
+  bool HandleCommand(uint16_t id, uint16_t code) override;
+
+ private:
+  struct Column {
+    STOGroupBox box;
+    STOList list;
+    SSobStdScrollBar bar;
+    SLoginList names;  // as they are listed
+
+    SLoginList GetSelected() const;
+  };
+
+  void LayoutColumn(Column& column, uint16_t id, int caption, const SRect& box);
+  void Load() override;
+  void FillStudents();
+
+  void Export();
+  void ExportClasses(const SLoginList& classes);
+  void Import();
+
+  Column classes_, students_;
+  STOButton export_, import_, help_;
+};

@@ -1,0 +1,11 @@
+#include "app/reports/loading_notice.h"
+
+#include "host/desktop/desktop.h"
+
+SLoadingNotice::SLoadingNotice(SSobScreen& screen, SColor color) {
+  text_.Setup({320, 231}, SString::FromTable(21427), font_, color, STextSob::kCenter,
+              STextSob::kMiddle);
+  text_.SetContainer(screen.GetContainer());
+  screen.CopyToWindow();
+  host::Desktop::Current().Present();
+}

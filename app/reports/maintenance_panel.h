@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/teacher/generic_to_panel.h"
+#include "app/teacher/to_controls.h"
+#include "data/database/progress_reports.h"
+
+// Care for the database: results can be selected to be deleted, by student, mission and date, and
+// the tables made small and fast.
+class SPRMaintenancePanel : public SGenericTOPanel {
+ public:
+  using SGenericTOPanel::SGenericTOPanel;
+
+  SString GetTitle() const override;
+  void Layout() override;
+  void Show() override;
+  bool HandleCommand(uint16_t id, uint16_t code) override;
+
+ private:
+  // A choice of missions or dates: all, or from one value to another.
+  struct Range {
+    STPWTOPopup popup;
+    STOEditText first, last;
+    SSobStdStaticText between;
+  };
+
+  void AddPopup(STPWTOPopup& popup, uint16_t id, int title, int32_t top, int32_t right);
+  void AddRange(Range& range, uint16_t id, int title, int32_t top, int32_t fieldWidth);
+  void ShowFields();
+  void FillStudents();
+  SResultSelection GetSelection() const;
+  void ShowSelection();
+
+  SLoginList classes_, students_;
+  STOGroupBox box_;
+  STPWTOPopup classPopup_, studentPopup_;
+  Range missions_, dates_;
+  STOButton showSelection_, optimize_;
+};

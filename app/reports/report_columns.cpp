@@ -1,0 +1,321 @@
+#include "app/reports/report_columns.h"
+
+#include <algorithm>
+
+#include "app/reports/csv_file.h"
+#include "app/shell/tpw_app.h"
+
+namespace {
+
+using Row = SixStringRecord;
+using Value = int16_t Row::*;
+
+enum Text {
+  kMissionText = 20400,
+  kLessonText = 20877,
+  kNotebookText = 20878,
+  kRodururuText = 20879,
+  kZidoviduziDadevaText = 20880,
+  kDareZovezText = 20881,
+  kRadeduvezOrididuText = 20882,
+  kZivAdaveviText = 20883,
+  kStudentText = 20924,
+  kDateText = 20925,
+  kActivityText = 20932,
+  kScoreText = 20933,
+  kNotAvailableText = 20934,
+  kDoneText = 20964,
+  kFirstNameText = 21019,
+  kLastNameText = 21020,
+  kMissionLettersText = 21021,
+
+  kAverageAccuracyTitle = 20937,
+  kBestAccuracyTitle,
+  kAverageSpeedTitle,
+  kBestSpeedTitle,
+  kFinalAccuracyTitle,
+  kFinalSpeedTitle,
+  kShortZidoviduziDadevaTitle = 20944,
+  kShortRodururuTitle,
+  kShortRadeduvezOrididuTitle,
+  kShortNotebookTitle,
+  kLessonAccuracyTitle = 20951,
+  kNotebookDoneTitle,
+  kRodururuScoreTitle,
+  kZidoviduziDadevaScoreTitle,
+  kDareZovezAccuracyTitle,
+  kRadeduvezOrididuAccuracyTitle,
+  kZivAdaveviScoreTitle,
+  kLessonAccuracyField = 21028,
+  kLessonSpeedField,
+  kDareZovezAccuracyField,
+  kDareZovezSpeedField,
+
+  kAccuracyPattern = 20948,
+  kAccuracyAndSpeedPattern = 20949,
+  kTwoLinesPattern = 20950,
+};
+
+const SDatabaseTexts& DatabaseTexts() { return STPWApp::Get().GetDatabase().GetHost().texts; }
+
+// --- Texts of single rows
+
+SString FirstName(const Row& row) { return row.firstName; }
+SString LastName(const Row& row) { return row.lastName; }
+SString Mission(const Row& row) { return GetMissionLabel(row.mission); }
+SString MissionNumber(const Row& row) { return ToCsvField(row.mission); }
+SString MissionLetters(const Row& row) { return GetMissionKeys(row.mission); }
+SString Date(const Row& row) { return FormatReportDate(row.date); }
+SString Activity(const Row& row) { return GetActivityName(row.activity); }
+
+SString NotAvailable() { return SString::FromTable(kNotAvailableText); }
+
+// A lesson has all its values, or says that one is missing.
+template <Value value>
+SString Number(const Row& row) {
+  return row.*value == -1 ? NotAvailable() : SString(std::to_string(row.*value));
+}
+template <Value value>
+SString Percent(const Row& row) {
+  return row.*value == -1 ? NotAvailable() : Number<value>(row) + "%";
+}
+
+// In a summary a value is only missed once the mission is completed.
+SString Missing(const Row& row) { return row.date.IsEmpty() ? SString() : NotAvailable(); }
+template <Value value>
+SString BestNumber(const Row& row) {
+  return row.*value == -1 ? Missing(row) : Number<value>(row);
+}
+template <Value value>
+SString BestPercent(const Row& row) {
+  return row.*value == -1 ? Missing(row) : Percent<value>(row);
+}
+template <Value accuracy, Value speed>
+SString BestOfBoth(const Row& row) {
+  if (row.*accuracy == -1 || row.*speed == -1) return BestPercent<accuracy>(row);
+  return SString().Format(kTwoLinesPattern, row.*accuracy, row.*speed);
+}
+SString Notebook(const Row& row) {
+  return row.journal == -1 ? Missing(row) : SString::FromTable(kDoneText);
+}
+
+// --- Orders
+
+int ByName(const Row& a, const Row& b) { return GetReportName(a).CompareNoCase(GetReportName(b)); }
+int ByMission(const Row& a, const Row& b) {
+  return static_cast<uint16_t>(a.mission) - static_cast<uint16_t>(b.mission);
+}
+int ByDate(const Row& a, const Row& b) { return a.date.CompareNoCase(b.date); }
+int ByLatestDate(const Row& a, const Row& b) { return ByDate(b, a); }
+int ByActivity(const Row& a, const Row& b) { return a.activity - b.activity; }
+template <Value value>
+int ByHighest(const Row& a, const Row& b) {
+  return b.*value - a.*value;
+}
+// Fractions don't count.
+int ByCombinedScore(const Row& a, const Row& b) {
+  return static_cast<int>(b.combinedScore) - static_cast<int>(a.combinedScore);
+}
+
+// --- The reports
+
+SReportTable MakeMissionSummary() {
+  return {
+      .columns =
+          {{kStudentText, 107, 111, GetReportName, {}},
+           {kMissionText, 52, 50, Mission, {ByMission}},
+           {kDateText, 61, 52, Date, {ByDate}},
+           {kLessonText,
+            62,
+            54,
+            BestOfBoth<&Row::lessonAccuracy, &Row::lessonSpeed>,
+            {ByCombinedScore, ByLatestDate},
+            true},
+           {kZivAdaveviText,
+            54,
+            47,
+            BestNumber<&Row::zivAdavevi>,
+            {ByHighest<&Row::zivAdavevi>, ByLatestDate}},
+           {kShortZidoviduziDadevaTitle,
+            52,
+            44,
+            BestPercent<&Row::zidoviduziDadeva>,
+            {ByHighest<&Row::zidoviduziDadeva>, ByLatestDate}},
+           {kShortRodururuTitle, 42, 38, BestPercent<&Row::rodururu>, {ByHighest<&Row::rodururu>}},
+           {kDareZovezText,
+            62,
+            54,
+            BestOfBoth<&Row::dareZovezAccuracy, &Row::dareZovezSpeed>,
+            {ByHighest<&Row::dareZovezCombined>, ByLatestDate},
+            true},
+           {kShortRadeduvezOrididuTitle,
+            53,
+            46,
+            BestPercent<&Row::radeduvezOrididu>,
+            {ByHighest<&Row::radeduvezOrididu>, ByLatestDate}},
+           {kShortNotebookTitle, 44, 38, Notebook, {ByHighest<&Row::journal>, ByLatestDate}}},
+      .order = {ByName, ByMission, ByDate, ByCombinedScore, ByHighest<&Row::zivAdavevi>,
+                ByHighest<&Row::zidoviduziDadeva>, ByHighest<&Row::rodururu>,
+                ByHighest<&Row::dareZovezCombined>, ByHighest<&Row::radeduvezOrididu>,
+                ByHighest<&Row::journal>},
+      .fields = {{kFirstNameText, FirstName},
+                 {kLastNameText, LastName},
+                 {kMissionText, MissionNumber},
+                 {kMissionLettersText, MissionLetters},
+                 {kDateText, Date},
+                 {kLessonAccuracyField, BestNumber<&Row::lessonAccuracy>},
+                 {kLessonSpeedField, BestNumber<&Row::lessonSpeed>},
+                 {kZivAdaveviText, BestNumber<&Row::zivAdavevi>},
+                 {kZidoviduziDadevaText, BestNumber<&Row::zidoviduziDadeva>},
+                 {kRodururuText, BestNumber<&Row::rodururu>},
+                 {kDareZovezAccuracyField, BestNumber<&Row::dareZovezAccuracy>},
+                 {kDareZovezSpeedField, BestNumber<&Row::dareZovezSpeed>},
+                 {kRadeduvezOrididuText, BestNumber<&Row::radeduvezOrididu>},
+                 {kNotebookText, Notebook}},
+      .shownRows = 6,
+      .rowHeight = 36,
+      .selectedRow = 1,
+  };
+}
+
+SReportTable MakeLesson() {
+  return {
+      .columns =
+          {{kStudentText, 161, 160, GetReportName, {}},
+           {kMissionText, 58, 52, Mission, {ByMission}},
+           {kDateText, 61, 53, Date, {ByDate}},
+           {kAverageAccuracyTitle,
+            43,
+            40,
+            Percent<&Row::averageAccuracy>,
+            {ByHighest<&Row::averageAccuracy>}},
+           {kBestAccuracyTitle, 43, 40, Percent<&Row::accuracy>, {ByHighest<&Row::accuracy>}},
+           {kAverageSpeedTitle,
+            43,
+            40,
+            Number<&Row::averageSpeed>,
+            {ByHighest<&Row::averageSpeed>}},
+           {kBestSpeedTitle, 43, 40, Number<&Row::score>, {ByHighest<&Row::score>}},
+           {kFinalAccuracyTitle,
+            64,
+            54,
+            Percent<&Row::finalAccuracy>,
+            {ByHighest<&Row::finalAccuracy>}},
+           {kFinalSpeedTitle, 64, 54, Number<&Row::finalSpeed>, {ByHighest<&Row::finalSpeed>}}},
+      .order = {ByName, ByMission, ByDate, ByHighest<&Row::averageAccuracy>,
+                ByHighest<&Row::accuracy>, ByHighest<&Row::averageSpeed>, ByHighest<&Row::score>,
+                ByHighest<&Row::finalAccuracy>, ByHighest<&Row::finalSpeed>},
+      .fields = {{kFirstNameText, FirstName},
+                 {kLastNameText, LastName},
+                 {kMissionText, MissionNumber},
+                 {kMissionLettersText, MissionLetters},
+                 {kDateText, Date},
+                 {kAverageAccuracyTitle, Number<&Row::averageAccuracy>},
+                 {kBestAccuracyTitle, Number<&Row::accuracy>},
+                 {kAverageSpeedTitle, Number<&Row::averageSpeed>},
+                 {kBestSpeedTitle, Number<&Row::score>},
+                 {kFinalAccuracyTitle, Number<&Row::finalAccuracy>},
+                 {kFinalSpeedTitle, Number<&Row::finalSpeed>}},
+      .shownRows = 12,
+  };
+}
+
+SReportTable MakeActivity(int shownRows) {
+  return {
+      .columns = {{kStudentText, 181, 168, GetReportName, {}},
+                  {kMissionText, 58, 52, Mission, {ByMission}},
+                  {kDateText, 61, 53, Date, {ByDate}},
+                  {kActivityText, 142, 127, Activity, {ByActivity}},
+                  {kScoreText, 138, 135, GetScoreText, {ByActivity, ByCombinedScore}}},
+      .order = {ByName, ByMission, ByDate, ByActivity, ByCombinedScore},
+      .fields = {{kFirstNameText, FirstName},
+                 {kLastNameText, LastName},
+                 {kMissionText, MissionNumber},
+                 {kMissionLettersText, MissionLetters},
+                 {kDateText, Date},
+                 {kActivityText, Activity},
+                 {kScoreText, GetScoreText}},
+      .shownRows = shownRows,
+  };
+}
+
+// Of one student, on paper: each column is as wide there as it says.
+SReportTable MakeCharts() {
+  return {
+      .columns = {{kMissionText, 50, 50, Mission, {}},
+                  {kDateText, 52, 52, Date, {}},
+                  {kLessonAccuracyTitle, 46, 46, BestPercent<&Row::lessonAccuracy>, {}},
+                  {kLessonSpeedField, 46, 46, BestNumber<&Row::lessonSpeed>, {}},
+                  {kNotebookDoneTitle, 54, 54, Notebook, {}},
+                  {kRodururuScoreTitle, 48, 48, BestPercent<&Row::rodururu>, {}},
+                  {kZidoviduziDadevaScoreTitle, 64, 64, BestPercent<&Row::zidoviduziDadeva>, {}},
+                  {kDareZovezAccuracyTitle, 44, 44, BestPercent<&Row::dareZovezAccuracy>, {}},
+                  {kDareZovezSpeedField, 44, 44, BestNumber<&Row::dareZovezSpeed>, {}},
+                  {kRadeduvezOrididuAccuracyTitle, 52, 52, BestPercent<&Row::radeduvezOrididu>, {}},
+                  {kZivAdaveviScoreTitle, 50, 50, BestNumber<&Row::zivAdavevi>, {}}},
+      .order = {ByMission},
+      .fields = {},
+      .shownRows = 12,
+  };
+}
+
+}  // namespace
+
+const SReportTable& GetReportTable(ReportKind kind) {
+  static const SReportTable tables[] = {MakeMissionSummary(), MakeLesson(), MakeActivity(12),
+                                        MakeActivity(14), MakeCharts()};
+  return tables[static_cast<int>(kind)];
+}
+
+void SortReportRows(SReportRows& rows, ReportKind kind, int column, bool reversed) {
+  const SReportTable& table = GetReportTable(kind);
+  std::vector<SRowCompare> order = table.columns[column].order;
+  order.insert(order.end(), table.order.begin(), table.order.end());
+  std::stable_sort(rows.begin(), rows.end(), [&](const Row& a, const Row& b) {
+    for (const SRowCompare compare : order) {
+      if (const int result = compare(a, b)) return (result < 0) != reversed;
+    }
+    return false;
+  });
+}
+
+SString GetReportName(const SixStringRecord& row) {
+  return STPWApp::Get().FormatDisplayName({row.firstName, row.lastName, SString()});
+}
+
+SString GetMissionLabel(int mission) {
+  return SString(std::to_string(mission)) + ": " + GetMissionKeys(mission);
+}
+
+SString FormatReportDate(const SString& date) {
+  const SDatabaseTexts& texts = DatabaseTexts();
+  if (date.IsEmpty() || date == SString::FromTable(texts.noDate)) return date;
+  return FormatDbDate(date, texts);
+}
+
+SString GetActivityName(int16_t activity) {
+  const auto& names = DatabaseTexts().activityNames;
+  return activity >= 0 && activity < std::ssize(names) ? SString::FromTable(names[activity])
+                                                       : SString();
+}
+
+SString GetScoreText(const SixStringRecord& row) {
+  switch (row.activity) {
+    case kRadeduvezOrididu:
+      return SString().Format(kAccuracyPattern, row.score);
+    case kZivAdavevi:
+      return std::to_string(row.score);
+    case kRodururu:
+    case kZidoviduziDadeva:
+      return std::to_string(row.score) + "%";
+    case kLesson:
+      if (row.score == -1) return SString().Format(kAccuracyPattern, row.accuracy);
+      [[fallthrough]];
+    case kDareZovez:
+      return SString().Format(kAccuracyAndSpeedPattern, row.accuracy, row.score);
+    case kJournal:
+      return SString::FromTable(kDoneText);
+    default:
+      return SString();
+  }
+}

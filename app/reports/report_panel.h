@@ -1,0 +1,36 @@
+#pragma once
+
+#include <initializer_list>
+
+#include "app/teacher/generic_to_panel.h"
+#include "app/teacher/to_controls.h"
+#include "data/database/progress_reports.h"
+
+// What all panels of the progress reports have in common: while they load they say so, and their
+// buttons stand in a row beside those of the dialog.
+class SReportPanel : public SGenericTOPanel {
+ public:
+  explicit SReportPanel(SOrbTeacherOptionDlgScreen& dialog);
+
+  // Loads, with a notice in the place of the panel, and then shows it.
+  void Show() override;
+
+ protected:
+  // Reads whatever is shown: lists of people, results.
+  virtual void Load() = 0;
+
+  struct RowButton {
+    STOButton& button;
+    uint16_t id;
+    int label;  // number of the text
+  };
+  // Adds buttons from the dialog's right button on to the left; a further call goes on there. The
+  // Tab key goes through those of one call from left to right.
+  void AddButtons(std::initializer_list<RowButton> fromRight);
+
+  // With the selection that is shared by all reports.
+  static ProgressReports& Reports();
+
+ private:
+  int32_t rowLeft_;
+};

@@ -1,0 +1,74 @@
+// Reports on paper: under a heading of several lines, centred, and with the number of the page at
+// the foot.
+#pragma once
+
+#include <vector>
+
+#include "app/reports/graph_list.h"
+#include "framework/platform/print_table_job.h"
+
+// "Tapwise 3 - Lesson Report": the name of the document.
+SString GetPrintTitle(const SString& reportName);
+// What stands above each page: the program, the report, and then what it is about, if anything.
+SString GetPrintHeading(const SString& reportName, const SString& subject = SString());
+
+// A table over as many pages as it needs. All that is given stays with the caller.
+class STeacherOptionsTableJob : public SPrintTableJob {
+ public:
+  STeacherOptionsTableJob(const SString& title, ICtrlTable& table, const SString& heading)
+      : SPrintTableJob(title, &table), heading_(heading) {}
+
+  bool Prepare(SPageLayout& layout) override;
+
+ private:
+  const SString heading_;
+};
+
+// Several tables, each on pages of its own that are numbered from 1.
+class STeacherOptionsMultiplePRTablesJob : public SPrintTableJob {
+ public:
+  struct Item {
+    SString heading;
+    ICtrlTable* table;
+  };
+  STeacherOptionsMultiplePRTablesJob(const SString& title, std::vector<Item> items)
+      : SPrintTableJob(title, nullptr), items_(std::move(items)) {}
+
+  bool Prepare(SPageLayout& layout) override;  // false without tables
+  bool BeginDocument(SPageLayout& layout, SPrinterPort& port) override;
+  bool HasNextPage(int16_t page, SPageLayout& layout, SPrinterPort& port) override;
+  void DrawHeaderFooter(int16_t page, const SRect& header, const SRect& footer, SPrinterPort& port,
+                        SPageLayout& layout) override;
+  bool PrintPage(int16_t page, SPrinterPort& port) override;
+
+ private:
+  struct Page {
+    const Item* item;
+    int16_t number;  // within the table
+  };
+  const std::vector<Item> items_;
+  std::vector<Page> pages_;
+};
+
+// A bar chart with its scale and captions. Rows that don't fit go to further pages.
+class STeacherOptionsGraphJob : public SPrintJob {
+ public:
+  // `namesCaption` runs upwards beside the rows, `valuesCaption` stands below the scale.
+  STeacherOptionsGraphJob(const SString& title, const SSobGraphList& list,
+                          const SSobGraphTags& tags, const SString& heading,
+                          const SString& namesCaption, const SString& valuesCaption);
+
+  bool Prepare(SPageLayout& layout) override;
+  bool HasNextPage(int16_t page, SPageLayout& layout, SPrinterPort& port) override;
+  bool PrintPage(int16_t page, SPrinterPort& port) override;
+
+ private:
+  int GetRowsPerPage(SPrinterPort& port) const;
+  void DrawScale(SPrinterPort& port, const SRect& bars) const;
+
+  const SSobGraphList& list_;
+  const uint16_t font_;  // of the scale and the captions
+  const SString heading_;
+  const SString namesCaption_;
+  const SString valuesCaption_;
+};

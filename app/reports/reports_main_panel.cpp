@@ -1,0 +1,12 @@
+#include "app/reports/reports_main_panel.h"
+
+#include "app/teacher/panel_table.h"
+#include "app/teacher/to_controls.h"
+
+SPRMainPanel::SPRMainPanel(SOrbTeacherOptionDlgScreen& dialog) : SJustButtonsTOPanel(dialog) {
+  AddPanelButton(SString::FromTable(20897), kMissionSummaryPanel);
+  AddPanelButton(SString::FromTable(20912), kMissionClassPanel);
+  AddPanelButton(SString::FromTable(20927), kLessonReportPanel);
+  AddPanelButton(SString::FromTable(20928), kActivityReportPanel);
+  AddPanelButton(SString::FromTable(20929), kMaintenancePanel);
+}

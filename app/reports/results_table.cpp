@@ -1,0 +1,136 @@
+#include "app/reports/results_table.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "framework/controls/text_lines.h"
+#include "framework/platform/draw_obj.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/key_view.h"
+
+namespace {
+
+constexpr int32_t kTitleHeight = 36;  // of two lines
+constexpr int32_t kTextMargin = 2;
+constexpr int kPageKeyRows = 2;
+
+// A text that ends in "..." where the cell is too narrow. In a row with room for it, a name's last
+// word goes to a second line before that.
+class PRTableStringItem : public ICtrlTableStringItem {
+ public:
+  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, int hAlign, int vAlign) override {
+    const int32_t width = cell.GetWidth() - 2 * kTextMargin;
+    const int32_t lines = cell.GetHeight() / port.GetCurrentFontMetrics().height;
+    SString text = GetString();
+    const int lastBlank = text.ReverseFind(' ');
+    SString lastWord;
+    if (lines > 1 && lastBlank > 0 && port.GetTextWidth(text.view()) > width) {
+      lastWord = text.Mid(lastBlank + 1);
+      text = text.Left(lastBlank);
+    }
+    port.FitTextWithEllipsis(text, width, kEllipsisEnd);
+    port.FitTextWithEllipsis(lastWord, width, kEllipsisEnd);
+    ICtrlTableMultiLineStringItem shown;
+    shown.SetString(lastWord.IsEmpty() ? text : text + "\n" + lastWord);
+    shown.Draw(cell, port, table, hAlign, vAlign);
+  }
+};
+
+std::unique_ptr<ICtrlTableItem> MakeItem(const SString& text, bool hasLines) {
+  std::unique_ptr<ICtrlTableItem> item;
+  if (hasLines) {
+    item = std::make_unique<ICtrlTableMultiLineStringItem>();
+  } else {
+    item = std::make_unique<PRTableStringItem>();
+  }
+  item->SetString(text);
+  return item;
+}
+
+}  // namespace
+
+// --- Setting up
+
+void SProgressResultsTable::Prepare(int32_t SReportColumn::*width) {
+  const SReportTable& report = GetReportTable(kind_);
+  SetResults({});
+  SetHeaderRowShown(true);
+  SetDefaultRowHeight(report.rowHeight);
+  SetRowHeight(0, kTitleHeight);
+  for (int i = 0; i < GetColumnCount(); ++i) SetColumnWidth(i, report.columns[i].*width);
+  SetDefaultAlignment(2, 2);
+}
+
+void SProgressResultsTable::Setup(const SRect& rect) {
+  SetBounds(rect);
+  Prepare(&SReportColumn::width);
+  SetSelectionMode(kSelectRows);
+  SelectRow(GetReportTable(kind_).selectedRow);
+}
+
+void SProgressResultsTable::SetupForPaper(uint16_t titleFont, uint16_t cellFont) {
+  Prepare(&SReportColumn::printWidth);
+  SetHeaderFont(titleFont);
+  SetCellFont(cellFont);
+}
+
+void SProgressResultsTable::SetResults(const SReportRows& rows) {
+  const SReportTable& report = GetReportTable(kind_);
+  const int columnCount = static_cast<int>(report.columns.size());
+  resultCount_ = static_cast<int>(rows.size());
+  BeginChange();
+  SetSize(std::max(resultCount_, report.shownRows) + 1, columnCount);
+  DeleteAllItems();
+  for (int column = 0; column < columnCount; ++column) {
+    const SReportColumn& source = report.columns[column];
+    SetCellItem({column, 0}, MakeItem(SString::FromTable(source.title), true), false);
+    for (int row = 0; row < resultCount_; ++row) {
+      SetCellItem({column, row + 1}, MakeItem(source.getText(rows[row]), source.hasLines), false);
+    }
+  }
+  EndChange();
+}
+
+// --- Selecting
+
+int SProgressResultsTable::GetSelectedRecordIndex() const {
+  const int row = GetSelection().firstRow;
+  return row >= 1 && row <= resultCount_ ? row - 1 : -1;
+}
+
+void SProgressResultsTable::SelectRow(int row) {
+  SetSelection({0, row}, {GetColumnCount() - 1, row});
+}
+
+int SProgressResultsTable::HandleKey(uint8_t code, const KeyEvent&, char) {
+  return HandleNavigationKey(code) ? kKeyHandled : kKeyIgnored;
+}
+
+bool SProgressResultsTable::HandleKeyRepeat(uint8_t code, const KeyEvent&, char, int count) {
+  for (int i = 0; i < count; ++i) {
+    if (!HandleNavigationKey(code)) return false;
+  }
+  return true;
+}
+
+bool SProgressResultsTable::HandleNavigationKey(uint8_t code) {
+  const int row = GetSelection().firstRow;
+  switch (code) {
+    case kKeyUp:
+      if (row > 1) SelectRow(row - 1);
+      break;
+    case kKeyDown:
+      if (row < GetRowCount() - 1) SelectRow(row + 1);
+      break;
+    case kKeyPageUp:
+      SetScrollPos(kVertical, GetScrollPos(kVertical) - kPageKeyRows);
+      return true;
+    case kKeyPageDown:
+      SetScrollPos(kVertical, GetScrollPos(kVertical) + kPageKeyRows);
+      return true;
+    default:
+      return false;
+  }
+  ScrollSelectionIntoView();
+  return true;
+}

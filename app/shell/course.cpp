@@ -1,0 +1,21 @@
+#include "app/shell/course.h"
+
+#include <algorithm>
+
+#include "data/objects/activities.h"
+
+int16_t GetLastMission(const STeacherOptionsDob& options) {
+  return options.vocabLevel == 0 ? 21 : kMissionCount;
+}
+
+bool IsMissionComplete(const STeacherOptionsDob& options, int mission) {
+  const auto isDone = [&](int activity) {
+    return options.gameOptions.GetActivityDone(activity, mission);
+  };
+  constexpr int kBesideLesson[] = {kJournal,   kRodururu,         kZidoviduziDadeva,
+                                   kDareZovez, kRadeduvezOrididu, kZivAdavevi};
+  return isDone(kLesson) && std::ranges::all_of(kBesideLesson, [&](int activity) {
+           return isDone(activity) ||
+                  options.GetMissionActivity(activity, mission) != kActivityRequired;
+         });
+}

@@ -1,0 +1,41 @@
+#include "app/shell/product_look.h"
+
+#include "app/shell/product_font.h"
+#include "framework/controls/draw_frame.h"
+#include "framework/controls/message_box_screens.h"
+#include "framework/controls/std_controls.h"
+#include "framework/media/media_host.h"
+#include "framework/platform/palette.h"
+
+namespace {
+
+SFontRecord gFonts[] = {
+    {0, kProductFace, "arialorb", ""}, {-1, kProductFace, "arialbor", ""},  // bold
+};
+
+}  // namespace
+
+std::span<const SFontRecord> GetProductFonts() {
+  for (SFontRecord& font : gFonts) font.filePath = MediaPath("FONT", font.fileName, ".ttf");
+  return gFonts;
+}
+
+void UseProductBoxes() {
+  gCtrlTextColor = kWhite;
+  gMsgBoxStyle.fontFace = kProductFace;
+  gMsgBoxStyle.fontSize = 18;
+  gMsgBoxStyle.fontStyle = kBold;
+  gMsgBoxStyle.textColor = kWhite;
+  gMsgBoxStyle.fillColor = 0xAA002A;
+  const auto frame = std::make_shared<SDrawFrame3D>();
+  frame->SetWidths(6, 2, 0);
+  frame->SetColors(0x9E4880, 0x7F1F1E, 0xFFB096);
+  gMsgBoxStyle.frame = frame;
+  gMsgBoxStyle.buttonDownSound.Empty();
+  gMsgBoxStyle.buttonUpSound.Empty();
+}
+
+void DropProductBoxes() {
+  gMsgBoxStyle = {};
+  gCtrlTextColor = kBlack;
+}

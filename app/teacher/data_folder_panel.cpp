@@ -1,0 +1,109 @@
+#include "app/teacher/data_folder_panel.h"
+
+#include "app/shell/tpw_app.h"
+#include "app/teacher/teacher_option_dlg_screen.h"
+#include "framework/platform/file_dialogs.h"
+#include "host/base/text.h"
+#include "maker/application/password_dialog.h"
+#include "maker/people/store_names.h"
+
+namespace {
+
+constexpr int kTitleText = 20616, kIntroText = 20660, kChangeText = 20661, kNoteText = 20662;
+constexpr int kPromptText = 20663, kUnusableText = 20664, kNotSavedText = 20665;
+
+bool CanCreateFilesIn(const SFileSpec& folder) {
+  SFileSpec probe = folder;
+  return probe.SetChild("tapwise.tmp") && (probe.Exists() || probe.CreateFolder()) &&
+         probe.Delete();
+}
+
+SString GetClassesFolderName() {
+  return SString(store::kClassesFolder) + "." +
+         STPWApp::Get().GetStore().GetSettings().gameExtension;
+}
+
+// Whoever chose the folder of the classes, or one in it, means the one that it is in.
+void LeaveClassesFolder(SFileSpec& folder) {
+  const SString classes = GetClassesFolderName();
+  for (SFileSpec outer = folder; outer.IsValid(); outer.SetToParent()) {
+    if (outer.GetName().CompareNoCase(classes) != 0) continue;
+    folder = outer;
+    folder.SetToParent();
+  }
+}
+
+// The teacher's functions stay closed for everybody else: a folder that begins now gets the present
+// password, and one that has another password has to be opened with that.
+bool UnlockFolder(const SPasswordStore& before, bool isNew) {
+  SPasswordStore password = SPasswordStore::ForTeacher(STPWApp::Get().GetStore());
+  if (isNew) {
+    SString present;
+    SPasswordStore old = before;
+    return old.Load(&present) && password.Save(present);
+  }
+  if (password.GetState() == SPasswordState::kNoStore) return password.CopyText(before.ReadText());
+  return password.GetState() == SPasswordState::kNotSet ||
+         password.ReadText() == before.ReadText() ||
+         SOrbPasswordDialog(SOrbPasswordDialog::kOtherDatabase, password).AskUser();
+}
+
+// False, and everything is as before, when that folder isn't to be had.
+bool UseFolder(const SFileSpec& folder) {
+  STPWApp& app = STPWApp::Get();
+  SUserStore& store = app.GetStore();
+  const SString oldFolder = store.GetDataFolder();
+  const SPasswordStore oldPassword = SPasswordStore::ForTeacher(store);
+  app.SetDataFolder(folder.GetPath());
+  if (store.GetDataFolder() == oldFolder) return false;
+
+  const bool isNew = !SFileSpec(store.GetDataFolder() + GetClassesFolderName()).Exists();
+  if (UnlockFolder(oldPassword, isNew) && app.OnDataFolderChanged()) return true;
+  app.SetDataFolder(oldFolder);
+  app.OnDataFolderChanged();
+  return false;
+}
+
+}  // namespace
+
+SString SDataFolderPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+
+void SDataFolderPanel::Layout() {
+  const uint16_t font = Dialog().GetFont();
+  intro_.SetupStyled({60, 110, 580, 132}, SString::FromTable(kIntroText), font, to_look::kText);
+  path_.SetupStyled({60, 140, 580, 200}, "", Dialog().GetCaptionFont(), to_look::kText);
+  change_.Create(SString::FromTable(kChangeText), {60, 210, 220, 236}, font);
+  note_.SetupStyled({60, 256, 580, 300}, SString::FromTable(kNoteText), font, to_look::kText);
+  for (STextSob* text : {&intro_, &path_, &note_}) AddObject(*text);
+  AddControl(change_, 0);
+}
+
+void SDataFolderPanel::Show() {
+  ShowPath();
+  SGenericTOPanel::Show();
+  change_.MakeDefault();
+}
+
+void SDataFolderPanel::ShowPath() {
+  path_.SetText(host::FromUtf8(STPWApp::Get().GetStore().GetDataFolder().view()));
+}
+
+bool SDataFolderPanel::HandleCommand(uint16_t, uint16_t code) {
+  if (code != kNotifyActivated) return false;
+  STPWApp& app = STPWApp::Get();
+  SFileSpec folder(app.GetStore().GetDataFolder());
+  if (!AskFolder(folder, SString::FromTable(kPromptText).c_str())) return true;
+  LeaveClassesFolder(folder);
+  if (!CanCreateFilesIn(folder)) {
+    MessageBoxOK(SString().FormatArgs(SString::FromTable(kUnusableText),
+                                      host::FromUtf8(folder.GetPath().view())));
+    return true;
+  }
+  if (!UseFolder(folder)) return true;
+  const SString& path = app.GetStore().GetDataFolder();
+  if (!app.GetPrefs().SetValue("paths", "DataPath", path)) MessageBoxOKByID(kNotSavedText);
+  app.ReloadOptionsInForce();
+  Dialog().GetSelection() = {};
+  ShowPath();
+  return true;
+}

@@ -1,0 +1,24 @@
+#include "app/teacher/generic_to_panel.h"
+
+#include "app/teacher/teacher_option_dlg_screen.h"
+
+void SGenericTOPanel::Show() {
+  shown_ = true;
+  SSobContainer* container = dialog_.GetContainer();
+  container->BeginChange();
+  for (SSob* object : objects_) object->SetContainer(container);
+  container->EndChange();
+}
+
+void SGenericTOPanel::Hide() {
+  shown_ = false;
+  SSobContainer* container = dialog_.GetContainer();
+  container->BeginChange();
+  for (SSob* object : objects_) object->SetContainer(nullptr);
+  container->EndChange();
+}
+
+// A message may still be under way when the panel is left.
+bool SGenericTOPanel::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  return shown_ && HandleCommand(id, code);
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "app/teacher/generic_to_panel.h"
+#include "app/teacher/to_controls.h"
+
+// A panel that is a column of buttons, which mostly lead to other panels. Return presses the bright
+// one, which the arrow keys move.
+class SJustButtonsTOPanel : public SGenericTOPanel {
+ public:
+  using SGenericTOPanel::SGenericTOPanel;
+
+  // In the constructor, from the top. `HandleCommand` gets the id.
+  void AddButton(const SString& title, uint16_t id);
+  // The same, and the button opens that panel by itself. It is disabled while there is none.
+  void AddPanelButton(const SString& title, int panelId);
+
+  void Layout() override;  // all equally wide, in the middle
+  void Show() override;
+  bool HandleKey(uint8_t code) override;
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
+
+ private:
+  static constexpr uint16_t kPanelButton = 50000;
+  struct Row {
+    std::unique_ptr<STOButton> button;
+    int panelId;  // -1: none
+  };
+
+  std::vector<Row> rows_;
+  int current_ = 0;  // what Return presses: at first the button that was pressed last
+};

@@ -1,0 +1,201 @@
+#include "app/teacher/mission_options_panel.h"
+
+#include <algorithm>
+
+#include "app/shell/tpw_app.h"
+#include "framework/platform/draw_obj.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/key_view.h"
+
+namespace {
+
+constexpr int kTitleText = 20706, kHintText = 20801, kDefaultsText = 20796, kMissionText = 20784;
+constexpr int kSwitchTexts = 20797, kMixedText = 20800;  // off, required, optional
+enum ControlId : uint16_t { kTable, kDefaults };
+
+struct Column {
+  SActivity activity;
+  int title;
+};
+constexpr Column kColumns[] = {{kJournal, 20878},          {kRodururu, 20879},
+                               {kZidoviduziDadeva, 20880}, {kDareZovez, 20881},
+                               {kRadeduvezOrididu, 20882}, {kZivAdavevi, 20883}};
+constexpr int kColumnCount = 1 + std::size(kColumns);  // the missions stand in the first
+
+constexpr int32_t kBarWidth = 16, kHintHeight = 22, kColumnWidth = 77;
+
+// What is required stands out, and what is off steps back.
+class SwitchItem : public ICtrlTableStringItem {
+ public:
+  void Set(int value, bool differs) {
+    SetString(SString::FromTable(differs ? kMixedText : kSwitchTexts + value));
+    color_ = differs                      ? SColor{0x1F1FB0}
+             : value == kActivityRequired ? SColor{0x000000}
+             : value == kActivityOff      ? SColor{0xA8A8A8}
+                                          : SColor{0x606060};
+    isRequired_ = !differs && value == kActivityRequired;
+  }
+
+  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, int hAlign, int vAlign) override {
+    if (isRequired_) port.FillRect(SRect(cell).Inset(2, 2), 0x9CE8C0);
+    port.SetTextColor(color_);
+    ICtrlTableStringItem::Draw(cell, port, table, hAlign, vAlign);
+  }
+
+ private:
+  SColor color_ = 0;
+  bool isRequired_ = false;
+};
+
+int16_t GetNext(int value) {
+  return value == kActivityOff        ? kActivityOptional
+         : value == kActivityOptional ? kActivityRequired
+                                      : kActivityOff;
+}
+
+}  // namespace
+
+// --- The table
+
+int SKeyTable::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
+  STableCell cell = GetAnchor();
+  switch (ch) {
+    case kCharUp:
+      --cell.row;
+      break;
+    case kCharDown:
+      ++cell.row;
+      break;
+    case kCharLeft:
+      --cell.column;
+      break;
+    case kCharRight:
+      ++cell.column;
+      break;
+    case ' ':
+      PostNotify(kNotifyActivated);
+      return kKeyHandled;
+    default:
+      return SSobStdTable::HandleKey(code, event, ch);
+  }
+  SelectCells(cell, cell);
+  ScrollCellIntoView(cell);
+  return kKeyHandled;
+}
+
+// --- The panel
+
+SMissionOptionsPanel::SMissionOptionsPanel(SOrbTeacherOptionDlgScreen& dialog)
+    : SOptionsPanel(dialog, false) {}
+
+SString SMissionOptionsPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+
+void SMissionOptionsPanel::Layout() {
+  SOptionsPanel::Layout();
+  const SRect area = GetOptionsArea();
+  const int32_t bottom = area.bottom - kHintHeight, right = area.right - kBarWidth;
+
+  table_.SetSize(1 + kMissionCount, kColumnCount);
+  table_.SetHeaderRowShown(true);
+  table_.SetHeaderColumnShown(true);
+  table_.SetHeaderFont(Dialog().GetPopupFont());
+  table_.SetCellFont(Dialog().GetPopupFont());
+  table_.SetBounds({area.left, area.top, right, bottom});
+  table_.SetDefaultRowHeight(21);
+  table_.SetRowHeight(0, 39);
+  table_.SetDefaultColumnWidth(kColumnWidth);
+  table_.SetColumnWidth(0,
+                        table_.GetContentRect().GetWidth() + 1 - (kColumnCount - 1) * kColumnWidth);
+  table_.SetDefaultAlignment(2, 2);
+  table_.SetColumnAlignment(0, 0);
+  table_.SetHighlightStyle(ICtrlTable::kOutlineAnchor);
+  table_.SetCallback(this);
+
+  const auto setTitle = [&](STableCell cell, const SString& text) {
+    auto item = std::make_unique<ICtrlTableMultiLineStringItem>();
+    item->SetString(text);
+    table_.SetCellItem(cell, std::move(item));
+  };
+  setTitle({0, 0}, SString::FromTable(kMissionText));
+  for (int mission = 1; mission <= kMissionCount; ++mission) {
+    setTitle({0, mission}, SString().Format("%d", mission) + ": " + GetMissionKeys(mission));
+  }
+  for (int column = 1; column < kColumnCount; ++column) {
+    setTitle({column, 0}, SString::FromTable(kColumns[column - 1].title));
+    for (int mission = 1; mission <= kMissionCount; ++mission) {
+      table_.SetCellItem({column, mission}, std::make_unique<SwitchItem>());
+    }
+  }
+
+  scrollBar_.SetBounds({right, area.top, area.right, bottom});
+  table_.AttachScrollBar(kVertical, &scrollBar_);
+  AddControl(table_, kTable);
+  AddObject(scrollBar_);
+
+  hint_.Create(SString::FromTable(kHintText), {area.left, bottom, area.right, area.bottom},
+               Dialog().GetPopupFont(), 0, 2);
+  AddObject(hint_);
+
+  SRect button = Dialog().GetRightButtonRect();
+  button.Offset(-button.GetWidth() - 10, 0);
+  defaults_.Create(SString::FromTable(kDefaultsText), button, Dialog().GetFont());
+  AddControl(defaults_, kDefaults);
+}
+
+void SMissionOptionsPanel::Show() {
+  SOptionsPanel::Show();
+  table_.SelectCells({1, 1}, {1, 1});
+  table_.SetFocus(true, false);
+}
+
+bool SMissionOptionsPanel::ShowOptions() {
+  for (int column = 1; column < kColumnCount; ++column) {
+    for (int mission = 1; mission <= kMissionCount; ++mission) ShowCell({column, mission});
+  }
+  return options_.missions.HasDifferences();
+}
+
+bool SMissionOptionsPanel::Differs(int activity, int mission) const {
+  const STOMissionDob* const switches = options_.missions.Find(mission);
+  return switches && (switches->*STOMissionDob::FindSwitch(activity)).differs;
+}
+
+void SMissionOptionsPanel::ShowCell(STableCell cell) {
+  const SActivity activity = kColumns[cell.column - 1].activity;
+  static_cast<SwitchItem*>(table_.GetCellItem(cell))
+      ->Set(options_.GetMissionActivity(activity, cell.row), Differs(activity, cell.row));
+  table_.InvalidateCells({cell, cell});
+}
+
+// A press on an activity's name changes all missions alike.
+STableCallback::Answer SMissionOptionsPanel::PressCell(STableCell cell, bool&) {
+  if (cell.column < 1 || cell.column >= kColumnCount || cell.row > kMissionCount) return kContinue;
+  const SActivity activity = kColumns[cell.column - 1].activity;
+  const int first = std::max(cell.row, 1), last = cell.row > 0 ? cell.row : kMissionCount;
+  const int16_t value = Differs(activity, first)
+                            ? int16_t{kActivityOptional}
+                            : GetNext(options_.GetMissionActivity(activity, first));
+  for (int mission = first; mission <= last; ++mission) {
+    options_.SetMissionActivity(activity, mission, value);
+    ShowCell({cell.column, mission});
+  }
+  return kContinue;
+}
+
+bool SMissionOptionsPanel::HandleCommand(uint16_t id, uint16_t code) {
+  if (code != kNotifyActivated) return false;
+  if (id == kTable) {
+    bool onBorder = false;
+    PressCell(table_.GetAnchor(), onBorder);
+    return true;
+  }
+  const STeacherOptionsDob defaults;
+  for (const Column& column : kColumns) {
+    for (int mission = 1; mission <= kMissionCount; ++mission) {
+      options_.SetMissionActivity(column.activity, mission,
+                                  defaults.GetMissionActivity(column.activity, mission));
+    }
+  }
+  ShowOptions();
+  return true;
+}

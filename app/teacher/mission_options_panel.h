@@ -1,0 +1,38 @@
+#pragma once
+
+#include "app/teacher/options_panel.h"
+#include "framework/controls/std_scroll_bar.h"
+#include "framework/controls/std_table.h"
+
+// A table for the keyboard, too: arrow keys go from cell to cell, and the space bar activates the
+// marked one.
+class SKeyTable : public SSobStdTable {
+ public:
+  bool AcceptsFocus() const override { return true; }
+  bool TakesFocusOnClick() const override { return true; }
+  int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
+};
+
+// Which activities are off, required or optional in each of the missions.
+class SMissionOptionsPanel : public SOptionsPanel, private STableCallback {
+ public:
+  explicit SMissionOptionsPanel(SOrbTeacherOptionDlgScreen& dialog);
+
+  SString GetTitle() const override;
+  void Layout() override;
+  void Show() override;
+  bool HandleCommand(uint16_t id, uint16_t code) override;
+
+ protected:
+  bool ShowOptions() override;
+
+ private:
+  Answer PressCell(STableCell cell, bool& onBorder) override;
+  bool Differs(int activity, int mission) const;
+  void ShowCell(STableCell cell);
+
+  SKeyTable table_;
+  SSobStdScrollBar scrollBar_;
+  SSobStdStaticText hint_;
+  STOButton defaults_;
+};

@@ -1,0 +1,271 @@
+#include "app/teacher/option_page_panel.h"
+
+#include <algorithm>
+
+#include "app/shell/course.h"
+#include "app/shell/tpw_app.h"
+#include "framework/controls/ctrl_manager.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/platform/key_codes.h"
+
+namespace {
+
+constexpr int kRangeText = 20794;
+constexpr int32_t kLineHeight = 20, kGap = 8, kIndent = 18;
+constexpr int32_t kCaptionHeight = 20, kBelowLines = 6, kBesideLines = 12;
+constexpr int32_t kFieldWidth = 40;
+constexpr uint16_t kFirstChoice = 1000;  // below are the ids of the lines
+
+}  // namespace
+
+void SOptionPagePanel::Label::SetPale(bool pale) {
+  color_ = pale ? to_look::kPaleText : to_look::kText;
+  Invalidate();
+}
+
+SOptionPagePanel::SOptionPagePanel(SOrbTeacherOptionDlgScreen& dialog, int panelId)
+    : SOptionsPanel(dialog, GetOptionPage(panelId).isForEverybody), page_(GetOptionPage(panelId)) {}
+
+SOptionPagePanel::~SOptionPagePanel() = default;
+
+SString SOptionPagePanel::GetTitle() const { return SString::FromTable(page_.title); }
+
+// --- Building
+
+void SOptionPagePanel::Layout() {
+  SOptionsPanel::Layout();
+  const SRect area = GetOptionsArea();
+  const int32_t middle = (area.left + area.right) / 2;
+  const SRect columns[] = {{area.left, 0, middle - kGap / 2, 0},
+                           {middle + kGap / 2, 0, area.right, 0},
+                           {area.left, 0, area.right, 0}};
+  int32_t tops[] = {area.top, area.top};  // of what comes next in the two columns
+  for (const SOptionGroup& group : page_.groups) {
+    SRect rect = columns[group.column];
+    const bool isWide = group.column == SOptionGroup::kBoth;
+    rect.top = isWide ? std::max(tops[0], tops[1]) : tops[group.column];
+    const auto lineCount = static_cast<int32_t>(group.lines.size());
+    rect.bottom = rect.top + kCaptionHeight + lineCount * kLineHeight + kBelowLines;
+    AddGroup(group, rect);
+    if (isWide || group.column == SOptionGroup::kLeft) tops[0] = rect.bottom + kGap;
+    if (isWide || group.column == SOptionGroup::kRight) tops[1] = rect.bottom + kGap;
+  }
+}
+
+void SOptionPagePanel::AddGroup(const SOptionGroup& group, const SRect& rect) {
+  auto box = std::make_unique<STOGroupBox>();
+  box->Create(SString::FromTable(group.caption), 0, rect, Dialog().GetCaptionFont());
+  AddObject(*box);
+  captions_.push_back(std::move(box));
+  SRect line({rect.left + kBesideLines, rect.top + kCaptionHeight},
+             SSize{rect.GetWidth() - 2 * kBesideLines, kLineHeight});
+  for (const SOptionLine& option : group.lines) {
+    AddLine(option, line);
+    line.Offset(0, kLineHeight);
+  }
+}
+
+template <class Control>
+Control& SOptionPagePanel::AddLineControl(const SOptionLine& line) {
+  auto object = std::make_unique<Control>();
+  Control& control = *object;
+  AddControl(control, static_cast<uint16_t>(lines_.size()));
+  lines_.push_back({&line, std::move(object), &control});
+  return control;
+}
+
+SOptionPagePanel::Label* SOptionPagePanel::AddLabel(int text, const SRect& rect) {
+  auto label = std::make_unique<Label>();
+  label->Create(SString::FromTable(text), rect, Dialog().GetFont(), 0, 2);
+  AddObject(*label);
+  Label* const added = label.get();
+  captions_.push_back(std::move(label));
+  return added;
+}
+
+void SOptionPagePanel::AddLine(const SOptionLine& line, const SRect& whole) {
+  SRect rect = whole;
+  if (line.isSub) rect.left += kIndent;
+  const uint16_t font = Dialog().GetFont();
+  switch (line.kind) {
+    case SOptionLine::kSwitch:
+      AddLineControl<STOCheckBox>(line).Create(SString::FromTable(line.text), rect, false, font);
+      break;
+    case SOptionLine::kChoice: {
+      ICtrlRadioGroup* const choice = FindChoice(line);
+      auto& button = AddLineControl<STORadioBtn>(line);
+      button.Create(SString::FromTable(line.text), rect, false, font);
+      choice->AddButton(&button);
+      lines_.back().group = choice;
+      break;
+    }
+    case SOptionLine::kNumber: {
+      rect.right = std::min(rect.right, whole.left + GetOptionsArea().GetWidth() / 2 - 30);
+      Label* const label =
+          AddLabel(line.text, {rect.left, rect.top, rect.right - kFieldWidth, rect.bottom});
+      auto& field = AddLineControl<STOEditText>(line);
+      field.Create("", 0, {rect.right - kFieldWidth, rect.top, rect.right, rect.bottom}, font);
+      field.SetCharFilter(ICtrlEditText::kDigits);
+      field.SetMaxLength(3);
+      lines_.back().label = label;
+      break;
+    }
+    case SOptionLine::kMission:
+      rect.right = (GetOptionsArea().left + GetOptionsArea().right) / 2;
+      AddLineControl<STPWTOPopup>(line).Create(SString::FromTable(line.text), rect, font);
+      break;
+    case SOptionLine::kNote:
+      AddLabel(line.text, rect);
+      break;
+  }
+}
+
+// The lines of one choice follow each other.
+ICtrlRadioGroup* SOptionPagePanel::FindChoice(const SOptionLine& line) {
+  if (!lines_.empty() && lines_.back().option->option.get == line.option.get) {
+    return lines_.back().group;
+  }
+  choices_.push_back(std::make_unique<ICtrlRadioGroup>());
+  choices_.back()->SetId(static_cast<uint16_t>(kFirstChoice + choices_.size() - 1));
+  choices_.back()->SetReceiver(this);
+  return choices_.back().get();
+}
+
+// --- Showing
+
+// The groups of buttons are no objects of the screen, but they have a place in the tab order.
+void SOptionPagePanel::Show() {
+  SOptionsPanel::Show();
+  SCtrlManager& controls = Dialog().GetHost()->GetCtrlManager();
+  for (const auto& choice : choices_) controls.AddControl(choice.get(), true);
+  for (const Line& line : lines_) {
+    controls.MoveToTabEnd(line.group ? line.group : line.control);
+  }
+  IControl* const first = lines_[0].group ? lines_[0].group : lines_[0].control;
+  first->SetFocus(true, false);
+}
+
+void SOptionPagePanel::Hide() {
+  SCtrlManager& controls = Dialog().GetHost()->GetCtrlManager();
+  for (const auto& choice : choices_) controls.RemoveControl(choice.get());
+  SOptionsPanel::Hide();
+}
+
+bool SOptionPagePanel::ShowOptions() {
+  for (const auto& choice : choices_) choice->ClearSelection();
+  for (const Line& line : lines_) ShowValue(line);
+  EnableLines();
+  return std::ranges::any_of(
+      lines_, [&](const Line& line) { return line.option->option.differs(options_); });
+}
+
+void SOptionPagePanel::ShowValue(const Line& line) {
+  const bool differs = line.option->option.differs(options_);
+  const int value = line.option->option.get(options_);
+  switch (line.option->kind) {
+    case SOptionLine::kSwitch:
+      line.control->SetValue(differs     ? ICtrlToggle::kMixed
+                             : value > 0 ? ICtrlToggle::kOn
+                                         : ICtrlToggle::kOff);
+      break;
+    case SOptionLine::kChoice:
+      if (!differs && value == line.option->value) line.control->SetValue(ICtrlToggle::kOn);
+      break;
+    case SOptionLine::kNumber:
+      line.control->SetText(differs ? SString() : SString().Format("%d", value));
+      break;
+    case SOptionLine::kMission:
+      ShowMission(static_cast<ICtrlPopupMenu&>(*line.control), differs ? 0 : value);
+      break;
+    case SOptionLine::kNote:
+      break;
+  }
+}
+
+// Those of the students' level.
+void SOptionPagePanel::ShowMission(ICtrlPopupMenu& popup, int mission) {
+  const int last = options_.vocabLevel.differs ? kMissionCount : GetLastMission(options_);
+  popup.RemoveAllItems();
+  for (int i = 1; i <= last; ++i) popup.AddItem(GetMissionTitle(i));
+  popup.SetValue(std::min(mission, last) - 1);
+}
+
+void SOptionPagePanel::EnableLines() {
+  bool isOn = true;  // the line to which the next indented ones belong
+  for (const Line& line : lines_) {
+    if (!line.option->isSub) isOn = line.control->GetValue() != 0;
+    const bool isEnabled = isOn || !line.option->isSub;
+    if (line.group) line.group->SetEnabled(isEnabled);
+    if (line.label) line.label->SetPale(!isEnabled);
+    line.control->SetEnabled(isEnabled);
+  }
+}
+
+// --- Changing
+
+bool SOptionPagePanel::HandleCommand(uint16_t id, uint16_t code) {
+  if (code != kNotifyValueChanged) return false;
+  IControl* changed = id < lines_.size() ? lines_[id].control : nullptr;
+  if (id >= kFirstChoice) {
+    const ICtrlRadioGroup& choice = *choices_[id - kFirstChoice];
+    changed = choice.GetButton(choice.GetValue());
+  }
+  const auto line = std::ranges::find(lines_, changed, &Line::control);
+  if (line == lines_.end()) return false;
+  TakeValue(*line);
+  EnableLines();
+  return true;
+}
+
+bool SOptionPagePanel::HandleKey(uint8_t code) {
+  const bool isTyping = std::ranges::any_of(lines_, [](const Line& line) {
+    return line.option->kind == SOptionLine::kNumber && line.control->IsFocused();
+  });
+  if (!isTyping || (code != kKeyReturn && code != kKeyEnter)) return false;
+  Dialog().GoBack();
+  return true;
+}
+
+void SOptionPagePanel::TakeValue(const Line& line) {
+  const SOptionLine& option = *line.option;
+  const int32_t value = line.control->GetValue();
+  option.option.set(options_, option.kind == SOptionLine::kMission ? value + 1
+                              : value == ICtrlToggle::kOn          ? option.value
+                                                                   : 0);
+}
+
+bool SOptionPagePanel::IsChanged() const {
+  return SOptionsPanel::IsChanged() ||
+         std::ranges::any_of(lines_, [&](const Line& line) { return HasNewNumber(line); });
+}
+
+// An empty field leaves the option as it is.
+bool SOptionPagePanel::HasNewNumber(const Line& line) const {
+  if (line.option->kind != SOptionLine::kNumber || !line.control->IsEnabled()) return false;
+  const SOptionAccess& option = line.option->option;
+  return !line.control->GetText().IsEmpty() &&
+         (option.differs(options_) || line.control->GetValue() != option.get(options_));
+}
+
+bool SOptionPagePanel::TakeNumber(const Line& line) {
+  if (!HasNewNumber(line)) return true;
+  const SOptionLine& option = *line.option;
+  const int32_t typed = line.control->GetValue();
+  const int32_t value = std::clamp(typed, option.value, option.highest);
+  option.option.set(options_, value);
+  if (value == typed) return true;
+  line.control->SetValue(value);
+  if (typed > value && option.tooHighText) {
+    MessageBoxOKByID(option.tooHighText);
+  } else {
+    MessageBoxOK(SString().FormatArgs(SString::FromTable(kRangeText), std::to_string(option.value),
+                                      std::to_string(option.highest)));
+  }
+  line.control->SetFocus(true, false);
+  return false;
+}
+
+bool SOptionPagePanel::Save() {
+  return std::ranges::all_of(lines_, [&](const Line& line) { return TakeNumber(line); }) &&
+         SOptionsPanel::Save();
+}

@@ -1,0 +1,76 @@
+#include "app/teacher/options_panel.h"
+
+#include "app/shell/tpw_app.h"
+#include "app/teacher/selection_options.h"
+#include "framework/controls/message_boxes.h"
+
+namespace {
+
+constexpr int kWhomText = 20708, kNotSavedText = 20795, kMixedHintText = 20803;
+constexpr int kSaveText = 20804;
+constexpr int32_t kWhomHeight = 22;
+
+}  // namespace
+
+SOptionsPanel::SOptionsPanel(SOrbTeacherOptionDlgScreen& dialog, bool isForEverybody)
+    : SGenericTOPanel(dialog), isForEverybody_(isForEverybody) {}
+
+STOSelection SOptionsPanel::GetSelection() const {
+  return isForEverybody_ ? STOSelection() : Dialog().GetSelection();
+}
+
+SRect SOptionsPanel::GetOptionsArea() const {
+  SRect area = Dialog().GetPanelArea();
+  area.top += kWhomHeight + 4;
+  return area;
+}
+
+void SOptionsPanel::Layout() {
+  SRect line = Dialog().GetPanelArea();
+  line.bottom = line.top + kWhomHeight;
+  whom_.Create("", line, whomFont_, 0, 2);
+  AddObject(whom_);
+
+  // Between the buttons, of which some panels have a third one.
+  SRect hint = Dialog().GetLeftButtonRect();
+  const int32_t buttonStep = hint.GetWidth() + 10;
+  hint.left += buttonStep;
+  hint.right = Dialog().GetRightButtonRect().left - buttonStep - 10;
+  mixedHint_.Create(SString::FromTable(kMixedHintText), hint, Dialog().GetPopupFont(), 0, 2);
+  AddObject(mixedHint_);
+}
+
+void SOptionsPanel::Show() {
+  whom_.SetLabel(SString().FormatArgs(SString::FromTable(kWhomText), GetSelection().GetText()));
+  LoadOptions();
+  SGenericTOPanel::Show();
+}
+
+void SOptionsPanel::LoadOptions() {
+  LoadSelectionOptions(STPWApp::Get().GetStore(), GetSelection(), options_);
+  mixedHint_.SetVisible(ShowOptions());
+}
+
+bool SOptionsPanel::AskBeforeSaving() {
+  if (!IsChanged()) return true;
+  const uint16_t answer = MessageBoxByID(kSaveText, MsgBtnsYesNoCancelDefYes, kQuestionIcon);
+  if (answer == kMsgNo) LoadOptions();
+  return answer == kMsgYes || answer == kMsgNo;
+}
+
+bool SOptionsPanel::Save() {
+  while (options_.IsDirty() && !SaveToSelection()) {
+    if (MessageBoxByID(kNotSavedText, MsgBtnsYesNoDefYes, kExclamationIcon) != kMsgYes) break;
+  }
+  options_.SetDirty(false);
+  return true;
+}
+
+bool SOptionsPanel::SaveToSelection() {
+  STPWApp& app = STPWApp::Get();
+  app.BeginBusyCursor();
+  const bool isSaved = SaveSelectionOptions(app.GetStore(), GetSelection(), options_);
+  app.EndBusyCursor();
+  app.ReloadOptionsInForce();  // other panels go by them, too
+  return isSaved;
+}

@@ -1,0 +1,206 @@
+#include "app/teacher/roster_dialogs.h"
+
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "app/shell/tpw_app.h"
+#include "app/teacher/roster_lists.h"
+#include "app/teacher/to_box_screen.h"
+#include "framework/controls/std_scroll_bar.h"
+#include "framework/platform/key_codes.h"
+#include "maker/application/login_name_item.h"
+
+namespace {
+
+constexpr int kFirstNameText = 20620, kLastNameText = 20621, kNameText = 20622;
+constexpr int kAddText = 20623, kAddedText = 20624, kNoNameText = 20625, kAddFirstText = 20626;
+constexpr int kOkText = 16810, kCancelText = 16811, kDoneText = 20600;
+
+constexpr int32_t kMargin = 24;
+constexpr SSize kButtonSize{110, 26};
+
+// With two buttons: one that Return presses, and one for Escape, which closes the box.
+class SRosterBoxScreen : public STOBoxScreen {
+ public:
+  using STOBoxScreen::STOBoxScreen;
+
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
+    if (code != kNotifyActivated) return false;
+    if (id == kOkButton) Confirm();
+    if (id == kCancelButton) Cancel();
+    return true;
+  }
+
+ protected:
+  enum ControlId : uint16_t { kOkButton = 1, kCancelButton, kList };
+
+  virtual void Confirm() = 0;
+  virtual void Cancel() { GetHost()->EndModal(kMsgCancel); }
+
+  void AddButtons(int okText, int cancelText) {
+    constexpr int32_t kStep = kButtonSize.cx + 10;
+    const SPoint last(size_.cx - kMargin - kButtonSize.cx, size_.cy - kMargin - kButtonSize.cy);
+    AddButton(ok_, kOkButton, okText, SRect({last.x - kStep, last.y}, kButtonSize));
+    AddButton(cancel_, kCancelButton, cancelText, SRect(last, kButtonSize), kKeyEscape);
+  }
+
+  STOButton ok_, cancel_;
+};
+
+// --- Names
+
+class SAddNameScreen : public SRosterBoxScreen {
+ public:
+  SAddNameScreen(SScreenContainer* dialog, const SAddNameDialog::Form& form,
+                 SAddNameDialog::Take take)
+      : SRosterBoxScreen(dialog, {360, HasLastName(form) ? 216 : 176}),
+        takesMore_(form.takesMore),
+        take_(std::move(take)) {
+    title_.Setup({kMargin, kMargin}, SString::FromTable(form.titleText), titleFont_,
+                 to_look::kText);
+    title_.SetContainer(GetContainer());
+    const bool hasLastName = HasLastName(form);
+    AddField(first_, hasLastName ? kFirstNameText : kNameText, form.name.firstName);
+    if (hasLastName) AddField(last_, kLastNameText, form.name.lastName);
+    result_.Setup({kMargin, top_}, "", font_, to_look::kText);
+    result_.SetContainer(GetContainer());
+    AddButtons(takesMore_ ? kAddText : kOkText, takesMore_ ? kDoneText : kCancelText);
+  }
+
+  void Opened() override {
+    ok_.MakeDefault();
+    first_.field.SetFocus(true, false);
+    first_.field.SelectAll();
+  }
+
+ private:
+  struct Entry {
+    SSobStdStaticText label;
+    STOEditText field;
+  };
+
+  static bool HasLastName(const SAddNameDialog::Form& form) {
+    return form.isStudent &&
+           (STPWApp::Get().GetOptions().separateLastName || !form.name.lastName.IsEmpty());
+  }
+
+  void AddField(Entry& entry, int textId, const SString& text) {
+    constexpr int32_t kLabelWidth = 100, kHeight = 28, kLongest = 40;
+    const int32_t middle = kMargin + kLabelWidth;
+    entry.label.Create(SString::FromTable(textId), {kMargin, top_, middle, top_ + kHeight}, font_,
+                       0, 2);
+    entry.field.Create(text, 0, {middle, top_, size_.cx - kMargin, top_ + kHeight}, font_);
+    entry.field.SetAlignment(0, 2);
+    entry.field.SetMaxLength(kLongest);
+    entry.label.SetContainer(GetContainer());
+    entry.field.SetContainer(GetContainer());
+    top_ += kHeight + 10;
+  }
+
+  static SString GetName(const Entry& entry) {
+    SString name = entry.field.GetText();
+    name.TrimLeft();
+    name.TrimRight();
+    return name;
+  }
+
+  void Confirm() override {
+    if (Take() && !takesMore_) GetHost()->EndModal(kMsgOk);
+  }
+
+  // A name that was typed last isn't lost.
+  void Cancel() override {
+    const SString name = FormatRosterName({GetName(first_), GetName(last_), ""});
+    if (takesMore_ && !name.IsEmpty()) {
+      const SString question = SString().FormatArgs(SString::FromTable(kAddFirstText), name);
+      if (MessageBoxText(question, MsgBtnsYesNoDefYes, kQuestionIcon) == kMsgYes && !Take()) return;
+    }
+    SRosterBoxScreen::Cancel();
+  }
+
+  // Then the fields are there for the next name, or for a better one.
+  bool Take() {
+    const SString first = GetName(first_), last = GetName(last_);
+    const bool isTaken = !first.IsEmpty() && take_(first, last);
+    if (first.IsEmpty()) MessageBoxOKByID(kNoNameText);
+    if (isTaken && takesMore_) {
+      result_.SetText(SString().FormatArgs(SString::FromTable(kAddedText),
+                                           FormatRosterName({first, last, ""})));
+      first_.field.SetText("");
+      last_.field.SetText("");
+    }
+    first_.field.SetFocus(true, false);
+    first_.field.SelectAll();
+    return isTaken;
+  }
+
+  const SProductFont titleFont_{16};
+  const bool takesMore_;
+  const SAddNameDialog::Take take_;
+  int32_t top_ = 56;
+  STextSob title_, result_;
+  Entry first_, last_;
+};
+
+// --- Classes
+
+class SChooseClassScreen : public SRosterBoxScreen {
+ public:
+  SChooseClassScreen(SScreenContainer* dialog, const SString& question, const SLoginList& classes,
+                     int& chosen)
+      : SRosterBoxScreen(dialog, {340, 320}), chosen_(chosen) {
+    constexpr int32_t kBarWidth = 16;
+    const SRect list{kMargin, 64, size_.cx - kMargin - kBarWidth, 250};
+    question_.Create(question, {kMargin, kMargin, size_.cx - kMargin, list.top}, font_, 0, 0);
+    list_.SetBoundsAndFont(list, font_);
+    list_.SetId(kList);
+    list_.SetReceiver(this);
+    bar_.SetBounds({list.right, list.top, list.right + kBarWidth, list.bottom});
+    list_.AttachScrollBar(kVertical, &bar_);
+    for (const SLoginNameObj& name : classes) {
+      list_.AddItem(std::make_unique<ICtrlLoginNameItem>(name, FormatRosterName(name)));
+    }
+    list_.SetValue(0);
+    for (SSob* object :
+         {static_cast<SSob*>(&question_), static_cast<SSob*>(&list_), static_cast<SSob*>(&bar_)}) {
+      object->SetContainer(GetContainer());
+    }
+    AddButtons(kOkText, kCancelText);
+  }
+
+  void Opened() override {
+    ok_.MakeDefault();
+    list_.SetFocus(true, false);
+  }
+
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
+    if (id == kList && code == kNotifyDoubleClick) Confirm();
+    return SRosterBoxScreen::ReceiveCtrlNotify(id, code);
+  }
+
+ private:
+  void Confirm() override {
+    chosen_ = list_.GetValue();
+    GetHost()->EndModal(kMsgOk);
+  }
+
+  int& chosen_;
+  SSobStdStaticText question_;
+  SSobStdScrollBar bar_;
+  STOList list_;
+};
+
+}  // namespace
+
+SAddNameDialog::SAddNameDialog(const Form& form, Take take) {
+  SetScreen(std::make_unique<SAddNameScreen>(this, form, std::move(take)));
+}
+
+const SLoginNameObj* ChooseClass(const SString& question, const SLoginList& classes) {
+  int chosen = -1;
+  SScreenDialog dialog;
+  dialog.SetScreen(std::make_unique<SChooseClassScreen>(&dialog, question, classes, chosen));
+  dialog.DoModal();
+  return chosen < 0 ? nullptr : &classes[chosen];
+}

@@ -1,0 +1,26 @@
+// What the panel of classes and students asks for: names, and the class to move to.
+#pragma once
+
+#include <functional>
+
+#include "framework/media/screen_dialog.h"
+#include "maker/people/login_name.h"
+
+// Takes the name of a class or a student, or several one after the other.
+class SAddNameDialog : public SScreenDialog {
+ public:
+  struct Form {
+    int titleText;
+    bool isStudent;      // with a last name, when the teacher wants them
+    bool takesMore;      // stays open for the next name
+    SLoginNameObj name;  // that the fields begin with
+  };
+  // Gets a name without blanks around it, and the first name is never empty. False, after the user
+  // was told why: he has to change it.
+  using Take = std::function<bool(const SString& first, const SString& last)>;
+
+  SAddNameDialog(const Form& form, Take take);
+};
+
+// Lets the teacher choose one of the classes. Null when she doesn't.
+const SLoginNameObj* ChooseClass(const SString& question, const SLoginList& classes);

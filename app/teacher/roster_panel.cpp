@@ -1,0 +1,411 @@
+#include "app/teacher/roster_panel.h"
+
+#include <algorithm>
+
+#include "app/shell/tpw_app.h"
+#include "app/teacher/roster_dialogs.h"
+#include "app/teacher/roster_lists.h"
+#include "app/teacher/selection_options.h"
+#include "app/teacher/teacher_option_dlg_screen.h"
+#include "data/database/roster_rows.h"
+#include "framework/platform/key_codes.h"
+#include "maker/application/password_dialog.h"
+#include "maker/people/user_files.h"
+
+namespace {
+
+constexpr int kTitleText = 20630;
+constexpr int kClassesText = 19114, kStudentsText = 19108, kCaptionText = 20631;
+constexpr int kNewClassText = 20640, kClassNameText = 20641, kClassExistsText = 20642;
+constexpr int kNewStudentsText = 20643, kStudentNameText = 20644, kStudentExistsText = 20645;
+constexpr int kDeleteClassText = 20646, kDeleteStudentText = 20647, kDeleteStudentsText = 20648;
+constexpr int kWhichClassText = 20649, kNotMovedText = 20650;
+constexpr int kOptionsNotSavedText = 20657, kDeleteEmptyClassText = 20658;
+constexpr int kClassFullText = 19167, kStudentText = 19110, kRoomForOneText = 19188,
+              kRoomForSomeText = 20651;
+constexpr int kOfStudentText = 19230, kPasswordText = 19231, kNoPasswordText = 19232;
+constexpr int kCleanUpOneText = 20653, kCleanUpText = 20654;
+constexpr int kClearOneText = 20655, kClearText = 20656;
+
+SUserStore& Store() { return STPWApp::Get().GetStore(); }
+
+SString FromTable(int textId, const SString& value) {
+  return SString().FormatArgs(SString::FromTable(textId), value);
+}
+SString FromTable(int textId, size_t number) { return FromTable(textId, std::to_string(number)); }
+
+bool Confirm(const SString& question) {
+  return MessageBoxText(question, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
+}
+
+// The first text names the only one, the other one says how many there are.
+bool ConfirmFor(const SLoginList& students, int oneText, int severalText) {
+  return Confirm(students.size() == 1 ? FromTable(oneText, FormatRosterName(students.front()))
+                                      : FromTable(severalText, students.size()));
+}
+
+// The results of people who are gone go as well, before somebody of the same name inherits them.
+void MirrorDeletion(const SLoginNameObj* classLogin) {
+  RosterRows rows(STPWApp::Get().GetDatabase());
+  const uint32_t teacher = rows.FindOrAddTeacher(rows.GetTeacherName());
+  if (!classLogin) {
+    rows.SyncClassRows(teacher);
+  } else if (const uint32_t row = rows.FindClass(teacher, classLogin->GetDisplayName())) {
+    rows.SyncStudentRows(*classLogin, row);
+  }
+}
+
+int FindRow(const SLoginList& names, const SLoginNameObj& person) {
+  const auto place =
+      std::ranges::find_if(names, [&](const SLoginNameObj& name) { return name.IsSameAs(person); });
+  return place == names.end() ? -1 : static_cast<int>(place - names.begin());
+}
+
+// Somebody else of that name, which would mix up their results.
+bool IsNameTaken(const SLoginList& names, const SString& first, const SString& last,
+                 const SLoginNameObj* except = nullptr) {
+  return std::ranges::any_of(names, [&](const SLoginNameObj& other) {
+    return other.MatchesName(first, last) && !(except && other.IsSameAs(*except));
+  });
+}
+
+}  // namespace
+
+// --- Layout
+
+struct SRosterPanel::Button {
+  int textId;
+  SRect rect;
+  void (SRosterPanel::*action)();
+};
+
+// In the order of ControlId.
+const SRosterPanel::Button SRosterPanel::kButtons[kButtonCount] = {
+    {20632, {27, 300, 213, 325}, &SRosterPanel::AddClass},
+    {20633, {27, 329, 213, 354}, &SRosterPanel::RenameClass},
+    {20634, {27, 358, 213, 383}, &SRosterPanel::DeleteClass},
+    {20635, {450, 78, 613, 103}, &SRosterPanel::AddStudents},
+    {20636, {450, 109, 613, 134}, &SRosterPanel::RenameStudent},
+    {20637, {450, 140, 613, 165}, &SRosterPanel::MoveStudents},
+    {20638, {450, 171, 613, 196}, &SRosterPanel::DeleteStudents},
+    {20639, {450, 220, 613, 245}, &SRosterPanel::ShowPassword},
+    {16816, {450, 251, 613, 276}, &SRosterPanel::ChangePassword},
+    {20652, {450, 282, 613, 307}, &SRosterPanel::ClearPasswords},
+    {19125, {450, 358, 613, 383}, &SRosterPanel::CleanUpFiles},
+};
+
+SString SRosterPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+
+void SRosterPanel::Layout() {
+  LayoutColumn(classes_, kClassList, {15, 50, 225, 392}, 170, 292);
+  for (uint16_t id = kAddClass; id < kControlCount; ++id) {
+    if (id == kAddStudents) {
+      LayoutColumn(students_, kStudentList, {235, 50, 625, 392}, 178, 383);
+      students_.list.SetMultiSelect(true);
+    }
+    const Button& button = kButtons[id - kAddClass];
+    ButtonOf(id).Create(SString::FromTable(button.textId), button.rect, Dialog().GetPopupFont());
+    AddControl(ButtonOf(id), id);
+  }
+}
+
+void SRosterPanel::LayoutColumn(Column& column, uint16_t id, const SRect& box, int32_t listWidth,
+                                int32_t listBottom) {
+  constexpr int32_t kMargin = 12, kCaption = 28, kBarWidth = 16, kRowHeight = 20;
+  const int32_t left = box.left + kMargin, top = box.top + kCaption, right = left + listWidth;
+  column.box.Create("", 0, box, Dialog().GetCaptionFont());
+  column.bar.SetBounds({right, top, right + kBarWidth, listBottom});
+  column.list.SetBoundsAndFont({left, top, right, listBottom}, Dialog().GetFont());
+  column.list.SetFixedRowHeight(kRowHeight);
+  column.list.AttachScrollBar(kVertical, &column.bar);
+  AddObject(column.box);
+  AddObject(column.bar);
+  AddControl(column.list, id);
+}
+
+int SRosterPanel::List::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
+  constexpr uint8_t kKeyF2 = kKeyF1 + 1;
+  const uint16_t wish = code == kKeyDelete   ? kNotifyDelete
+                        : code == kKeyInsert ? kNotifyInsert
+                        : code == kKeyF2     ? kNotifyRename
+                                             : 0;
+  if (!wish) return STOList::HandleKey(code, event, ch);
+  PostNotify(wish);
+  return kKeyHandled;
+}
+
+// --- What is listed
+
+void SRosterPanel::Show() {
+  Refresh();
+  SGenericTOPanel::Show();
+  classes_.list.SetFocus(true, false);
+}
+
+void SRosterPanel::Refresh() {
+  SLoginNameObj selected;
+  if (const SLoginNameObj* classLogin = GetClass()) selected = *classLogin;
+  ReadClasses(selected);
+}
+
+const SLoginNameObj* SRosterPanel::GetClass() const {
+  const int32_t row = classes_.list.GetValue();
+  return row < 0 ? nullptr : &classes_.names[row];
+}
+
+const SLoginNameObj* SRosterPanel::GetStudent() const {
+  const std::vector<int> rows = students_.list.GetSelectedRows();
+  return rows.empty() ? nullptr : &students_.names[rows.front()];
+}
+
+SLoginList SRosterPanel::GetSelectedStudents() const {
+  SLoginList selected;
+  for (const int row : students_.list.GetSelectedRows()) selected.push_back(students_.names[row]);
+  return selected;
+}
+
+SLoginNameObj SRosterPanel::GetNeighbour(const Column& column) {
+  const std::vector<int> rows = column.list.GetSelectedRows();
+  const size_t after = rows.back() + 1;
+  if (after < column.names.size()) return column.names[after];
+  return rows.front() > 0 ? column.names[rows.front() - 1] : SLoginNameObj();
+}
+
+void SRosterPanel::ReadClasses(SLoginNameObj selected) {
+  FillRosterList(classes_.list, classes_.names, nullptr);
+  classes_.list.SetValue(std::max(FindRow(classes_.names, selected), 0));
+  UpdateCaption(classes_, kClassesText);
+  ReadStudents({});
+}
+
+void SRosterPanel::ReadStudents(SLoginNameObj selected) {
+  if (const SLoginNameObj* classLogin = GetClass()) {
+    FillRosterList(students_.list, students_.names, classLogin);
+  } else {
+    students_.list.DeleteAllItems();
+    students_.names.clear();
+  }
+  students_.list.SetValue(FindRow(students_.names, selected));
+  UpdateCaption(students_, kStudentsText);
+  UpdateButtons();
+}
+
+void SRosterPanel::UpdateCaption(Column& column, int textId) {
+  column.box.SetCaption(
+      SString().FormatArgs(SString::FromTable(kCaptionText), SString::FromTable(textId),
+                           std::to_string(column.names.size())),
+      0);
+}
+
+void SRosterPanel::UpdateButtons() {
+  const SLoginNameObj* classLogin = GetClass();
+  const int selected = students_.list.GetSelectedCount();
+  // A new one would take the place of the last class at once.
+  const bool isLastDefault = classes_.names.size() == 1 && students_.names.empty() && classLogin &&
+                             IsDefaultClassLogin(*classLogin);
+  ButtonOf(kRenameClass).SetEnabled(classLogin);
+  ButtonOf(kDeleteClass).SetEnabled(classLogin && !isLastDefault);
+  ButtonOf(kAddStudents).SetEnabled(classLogin);
+  ButtonOf(kMoveStudents).SetEnabled(selected > 0 && classes_.names.size() > 1);
+  for (const uint16_t id : {kDeleteStudents, kClearPasswords, kCleanUp})
+    ButtonOf(id).SetEnabled(selected > 0);
+  for (const uint16_t id : {kRenameStudent, kShowPassword, kChangePassword}) {
+    ButtonOf(id).SetEnabled(selected == 1);
+  }
+}
+
+// --- Commands
+
+bool SRosterPanel::HandleCommand(uint16_t id, uint16_t code) {
+  const bool isClass = id == kClassList;
+  if (id >= kAddClass) {
+    if (code == kNotifyActivated) Do(id);
+    return code == kNotifyActivated;
+  }
+  switch (code) {
+    case kNotifyValueChanged:
+      if (isClass && !GetClass()) classes_.list.SetValue(0);  // the Up key in the first row
+      if (isClass) ReadStudents({});
+      UpdateButtons();
+      return true;
+    case List::kNotifyInsert:
+      Do(isClass ? kAddClass : kAddStudents);
+      return true;
+    case kNotifyDoubleClick:
+    case List::kNotifyRename:
+      Do(isClass ? kRenameClass : kRenameStudent);
+      return true;
+    case List::kNotifyDelete:
+      Do(isClass ? kDeleteClass : kDeleteStudents);
+      return true;
+    default:
+      return false;
+  }
+}
+
+void SRosterPanel::Do(uint16_t id) {
+  const auto action = kButtons[id - kAddClass].action;
+  if (ButtonOf(id).IsEnabled()) (this->*action)();
+}
+
+void SRosterPanel::AddClass() {
+  SAddNameDialog({kNewClassText, false, false, {}}, [this](const SString& name, const SString&) {
+    if (IsNameTaken(classes_.names, name, "")) {
+      MessageBoxOK(FromTable(kClassExistsText, name));
+      return false;
+    }
+    SLoginNameObj added;
+    if (!Store().AddClass(name, &added)) return false;
+    ReadClasses(added);
+    return true;
+  }).DoModal();
+}
+
+void SRosterPanel::RenameClass() {
+  const SLoginNameObj old = *GetClass();
+  SAddNameDialog({kClassNameText, false, false, old}, [&](const SString& name, const SString&) {
+    if (IsNameTaken(classes_.names, name, "", &old)) {
+      MessageBoxOK(FromTable(kClassExistsText, name));
+      return false;
+    }
+    if (!Store().RenameClass(old, nullptr, name)) return false;
+    ReadClasses({name, "", old.folderName});
+    return true;
+  }).DoModal();
+}
+
+void SRosterPanel::DeleteClass() {
+  const SLoginNameObj classLogin = *GetClass();
+  const int question = students_.names.empty() ? kDeleteEmptyClassText : kDeleteClassText;
+  if (!Confirm(SString().FormatArgs(SString::FromTable(question), FormatRosterName(classLogin),
+                                    std::to_string(students_.names.size())))) {
+    return;
+  }
+  const SLoginNameObj next = GetNeighbour(classes_);
+  Store().DeleteClass(classLogin, nullptr);
+  ReadClasses(next);
+  MirrorDeletion(nullptr);
+}
+
+void SRosterPanel::AddStudents() {
+  SAddNameDialog({kNewStudentsText, true, true, {}}, [this](const SString& first,
+                                                            const SString& last) {
+    if (IsNameTaken(students_.names, first, last)) {
+      MessageBoxOK(FromTable(kStudentExistsText, FormatRosterName({first, last, ""})));
+      return false;
+    }
+    SLoginNameObj added;
+    if (!Store().AddStudent(*GetClass(), first, last, &added)) return false;
+    ReadStudents(added);
+    return true;
+  }).DoModal();
+  students_.list.SetFocus(true, false);
+}
+
+void SRosterPanel::RenameStudent() {
+  const SLoginNameObj old = *GetStudent();
+  SAddNameDialog({kStudentNameText, true, false, old}, [&](const SString& first,
+                                                           const SString& last) {
+    if (IsNameTaken(students_.names, first, last, &old)) {
+      MessageBoxOK(FromTable(kStudentExistsText, FormatRosterName({first, last, ""})));
+      return false;
+    }
+    if (!Store().RenameStudent(*GetClass(), old, nullptr, first, last)) return false;
+    ReadStudents({first, last, old.folderName});
+    return true;
+  }).DoModal();
+}
+
+void SRosterPanel::DeleteStudents() {
+  const SLoginNameObj classLogin = *GetClass();
+  const SLoginList students = GetSelectedStudents();
+  if (!ConfirmFor(students, kDeleteStudentText, kDeleteStudentsText)) return;
+  bool cancelled = false;
+  const SLoginNameObj next = GetNeighbour(students_);
+  for (const SLoginNameObj& student : students) {
+    Store().DeleteStudent(classLogin, student, nullptr, &cancelled);
+    if (cancelled) break;
+  }
+  ReadStudents(next);
+  MirrorDeletion(&classLogin);
+}
+
+// --- Moving
+
+void SRosterPanel::MoveStudents() {
+  const SLoginNameObj from = *GetClass();
+  const SLoginList students = GetSelectedStudents();
+  SLoginList others = classes_.names;
+  std::erase_if(others, [&](const SLoginNameObj& other) { return other.IsSameAs(from); });
+  const SLoginNameObj* to = ChooseClass(SString::FromTable(kWhichClassText), others);
+  if (!to) return;
+
+  const SLoginList there = ReadRoster(to);
+  const size_t limit = Store().GetSettings().maxStudents;
+  const size_t room = limit > there.size() ? limit - there.size() : 0;
+  if (room < students.size()) {
+    MessageBoxOK(room == 0   ? SString().Format(kClassFullText, SString::FromTable(kStudentText))
+                 : room == 1 ? SString::FromTable(kRoomForOneText)
+                             : FromTable(kRoomForSomeText, room));
+    return;
+  }
+  const SLoginNameObj next = GetNeighbour(students_);
+  SString notMoved;
+  bool hasOptions = true;
+  for (const SLoginNameObj& student : students) {
+    if (IsNameTaken(there, student.firstName, student.lastName)) {
+      notMoved += "\n" + FormatRosterName(student);
+      continue;
+    }
+    const STeacherOptionsDob own = ReadOwnOptions(Store(), from, student);
+    if (!Store().MoveStudentToClass(from, *to, student, nullptr)) break;  // the store told why
+    hasOptions &= TakeOwnOptionsAlong(Store(), *to, student, own);
+  }
+  ReadStudents(next);
+  if (!notMoved.IsEmpty()) MessageBoxOK(SString::FromTable(kNotMovedText) + notMoved);
+  if (!hasOptions) MessageBoxOKByID(kOptionsNotSavedText);
+}
+
+// --- Passwords and files
+
+void SRosterPanel::ShowPassword() {
+  const SLoginNameObj student = *GetStudent();
+  const SString name = FormatRosterName(student);
+  SPasswordStore store = SPasswordStore::ForStudent(Store(), *GetClass(), student);
+  if (store.GetState() == SPasswordState::kNotSet) {
+    MessageBoxOK(name + " " + SString::FromTable(kNoPasswordText));
+    return;
+  }
+  // A damaged one has been replaced by the first attempt.
+  SString password;
+  if (!store.Load(&password) && !store.Load(&password)) return;
+  MessageBoxOK(SString::FromTable(kOfStudentText) + " " + name + "\n" +
+               SString::FromTable(kPasswordText) + " " + password);
+}
+
+void SRosterPanel::ChangePassword() {
+  SOrbPasswordDialog(SOrbPasswordDialog::kNew,
+                     SPasswordStore::ForStudent(Store(), *GetClass(), *GetStudent()))
+      .DoModal();
+}
+
+void SRosterPanel::ClearPasswords() {
+  const SLoginList students = GetSelectedStudents();
+  if (!ConfirmFor(students, kClearOneText, kClearText)) return;
+  for (const SLoginNameObj& student : students) {
+    SPasswordStore store = SPasswordStore::ForStudent(Store(), *GetClass(), student);
+    if (store.GetState() != SPasswordState::kNotSet && !store.Clear()) break;
+  }
+}
+
+// Journals are what piles up; what a student has reached stays.
+void SRosterPanel::CleanUpFiles() {
+  const SLoginNameObj classLogin = *GetClass();
+  const SLoginList students = GetSelectedStudents();
+  if (!ConfirmFor(students, kCleanUpOneText, kCleanUpText)) return;
+  SStringArray endings;
+  endings.SetAtGrow(0, GetFileType(FourCode("JRNL")).GetExtension());
+  for (const SLoginNameObj& student : students) {
+    DeleteUserFiles(Store(), &classLogin, &student, endings);
+  }
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "app/teacher/generic_to_panel.h"
+#include "app/teacher/to_controls.h"
+#include "framework/controls/std_scroll_bar.h"
+#include "maker/people/login_name.h"
+
+// Classes and their students: new ones, other names, other classes, forgotten passwords.
+//
+// Delete, F2 and Insert do in each list what its buttons do.
+class SRosterPanel : public SGenericTOPanel {
+ public:
+  using SGenericTOPanel::SGenericTOPanel;
+
+  SString GetTitle() const override;
+  void Layout() override;
+  void Show() override;
+  void Refresh() override;  // reads everything anew
+  bool HandleCommand(uint16_t id, uint16_t code) override;
+
+ private:
+  class List : public STOList {
+   public:
+    // Besides CtrlNotify.
+    enum Notify : uint16_t { kNotifyInsert = 100, kNotifyRename, kNotifyDelete };
+    int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
+  };
+  struct Column {
+    STOGroupBox box;
+    List list;
+    SSobStdScrollBar bar;
+    SLoginList names;  // as they are listed
+  };
+  enum ControlId : uint16_t {
+    kClassList,
+    kStudentList,
+    kAddClass,
+    kRenameClass,
+    kDeleteClass,
+    kAddStudents,
+    kRenameStudent,
+    kMoveStudents,
+    kDeleteStudents,
+    kShowPassword,
+    kChangePassword,
+    kClearPasswords,
+    kCleanUp,
+    kControlCount,
+  };
+  static constexpr int kButtonCount = kControlCount - kAddClass;
+  struct Button;
+  static const Button kButtons[kButtonCount];
+
+  void LayoutColumn(Column& column, uint16_t id, const SRect& box, int32_t listWidth,
+                    int32_t listBottom);
+  STOButton& ButtonOf(uint16_t id) { return buttons_[id - kAddClass]; }
+  void Do(uint16_t id);
+
+  // Each reads a list anew and selects that person, if he is in it.
+  void ReadClasses(SLoginNameObj selected);
+  void ReadStudents(SLoginNameObj selected);
+  void UpdateCaption(Column& column, int textId);
+  void UpdateButtons();
+
+  const SLoginNameObj* GetClass() const;    // null without any
+  const SLoginNameObj* GetStudent() const;  // the first of those selected
+  SLoginList GetSelectedStudents() const;
+  // Who is selected when those who are selected now have gone; somebody must be.
+  static SLoginNameObj GetNeighbour(const Column& column);
+
+  void AddClass();
+  void RenameClass();
+  void DeleteClass();
+  void AddStudents();
+  void RenameStudent();
+  void MoveStudents();
+  void DeleteStudents();
+  void ShowPassword();
+  void ChangePassword();
+  void ClearPasswords();
+  void CleanUpFiles();
+
+  Column classes_, students_;
+  STOButton buttons_[kButtonCount];
+};

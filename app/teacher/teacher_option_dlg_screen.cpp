@@ -1,0 +1,140 @@
+#include "app/teacher/teacher_option_dlg_screen.h"
+
+#include <algorithm>
+
+#include "app/shell/tpw_app.h"
+#include "app/teacher/roster_lists.h"
+#include "framework/controls/ctrl_manager.h"
+#include "framework/controls/sob_default_ring.h"
+#include "framework/platform/commands.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/key_view.h"
+
+namespace {
+constexpr int kBackText = 19140, kDoneText = 20600;
+constexpr int kAllClassesText = 20601, kClassText = 20914;
+constexpr int kClassesText = 20602, kStudentsText = 20603;
+}  // namespace
+
+SString STOSelection::GetText() const {
+  if (IsEverybody()) return SString::FromTable(kAllClassesText);
+  const SLoginList& chosen = IsStudents() ? students : classes;
+  if (chosen.size() > 1) {
+    return SString().FormatArgs(SString::FromTable(IsStudents() ? kStudentsText : kClassesText),
+                                std::to_string(chosen.size()));
+  }
+  const SString name = FormatRosterName(chosen.front());
+  return IsStudents() ? name : SString::FromTable(kClassText) + " " + name;
+}
+
+SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen(SScreenContainer* dialog)
+    : OrbMessageBoxBaseScreen(dialog) {
+  SetSize({640, 442});
+  title_.Setup({320, 32}, "", titleFont_, to_look::kText, STextSob::kCenter, STextSob::kMiddle);
+  title_.SetContainer(GetContainer());
+  SetUpButton(back_, kBackButton, kBackText, GetLeftButtonRect());
+  SetUpButton(done_, kDoneButton, kDoneText, GetRightButtonRect());
+}
+
+SOrbTeacherOptionDlgScreen::~SOrbTeacherOptionDlgScreen() = default;
+
+void SOrbTeacherOptionDlgScreen::SetUpButton(STOButton& button, uint16_t id, int textId,
+                                             const SRect& rect) {
+  button.Create(SString::FromTable(textId), rect, font_);
+  button.SetId(id);
+  button.SetReceiver(this);
+  button.SetContainer(GetContainer());
+}
+
+std::unique_ptr<ICtrlDefaultRing> SOrbTeacherOptionDlgScreen::CreateDefaultRing() {
+  return std::make_unique<SSobCtrlEmptyDefaultRing>();
+}
+
+void SOrbTeacherOptionDlgScreen::Started() {
+  OrbMessageBoxBaseScreen::Started();
+  ShowPanel(kMainPanel);
+}
+
+// --- Panels
+
+SGenericTOPanel* SOrbTeacherOptionDlgScreen::GetPanel(int id) {
+  if (id < 0 || id >= kTOPanelCount) return nullptr;
+  if (!panels_[id]) {
+    panels_[id] = MakeTOPanel(id, *this);
+    if (panels_[id]) panels_[id]->Layout();
+  }
+  return panels_[id].get();
+}
+
+bool SOrbTeacherOptionDlgScreen::ShowPanel(int id) {
+  if (!GetPanel(id) || !CanLeave(false)) return false;
+  // Whoever comes back to a panel in another way than by the button hasn't gone further.
+  way_.erase(std::ranges::find(way_, id), way_.end());
+  way_.push_back(id);
+  SwitchTo(id);
+  return true;
+}
+
+void SOrbTeacherOptionDlgScreen::GoBack() {
+  if (way_.size() < 2) return Finish();
+  if (!CanLeave(false)) return;
+  way_.pop_back();
+  SwitchTo(way_.back());
+}
+
+void SOrbTeacherOptionDlgScreen::SwitchTo(int id) {
+  STPWApp& app = STPWApp::Get();
+  app.BeginBusyCursor();
+  if (current_) current_->Hide();
+  current_ = GetPanel(id);
+  SString title = current_->GetTitle();
+  title.RemoveMnemonics();
+  title_.SetText(title);
+  back_.SetVisible(way_.size() > 1);
+  current_->Show();
+  for (STOButton* button : {&back_, &done_}) GetHost()->GetCtrlManager().MoveToTabEnd(button);
+  app.EndBusyCursor();
+}
+
+// --- Leaving
+
+bool SOrbTeacherOptionDlgScreen::CanLeave(bool) { return !current_ || current_->Save(); }
+
+void SOrbTeacherOptionDlgScreen::Finish() {
+  if (CanLeave(false)) GetHost()->EndModal(kMsgOk);
+}
+
+int SOrbTeacherOptionDlgScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  const int handled = OrbMessageBoxBaseScreen::KeyDown(code, event, ch);
+  if (handled != kKeyIgnored) return handled;
+  if (current_ && current_->HandleKey(code)) return kKeyHandled;
+  if (code != kKeyEscape) return kKeyIgnored;
+  // A list that is open takes the key for itself.
+  if (GetHost()->GetCtrlManager().KeyDown(code, event, ch) != kKeyIgnored) return kKeyHandled;
+  if (!current_ || current_->AskBeforeSaving()) GoBack();
+  return kKeyHandled;
+}
+
+bool SOrbTeacherOptionDlgScreen::DoCommand(uint16_t command) {
+  if (command != kCmdClose && command != kCmdCancel) {
+    return OrbMessageBoxBaseScreen::DoCommand(command);
+  }
+  Finish();
+  return true;
+}
+
+bool SOrbTeacherOptionDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  if (code != kNotifyActivated) return false;
+  if (id == kBackButton) GoBack();
+  if (id == kDoneButton) Finish();
+  return true;
+}
+
+// --- In this program
+
+STeacherOptionDlgScreen::STeacherOptionDlgScreen(SScreenContainer* dialog)
+    : SOrbTeacherOptionDlgScreen(dialog) {
+  STPWApp::Get().SetTeacherDialogOpen(true);
+}
+
+STeacherOptionDlgScreen::~STeacherOptionDlgScreen() { STPWApp::Get().SetTeacherDialogOpen(false); }

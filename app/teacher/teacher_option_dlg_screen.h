@@ -1,0 +1,95 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "app/shell/product_font.h"
+#include "app/teacher/generic_to_panel.h"
+#include "app/teacher/panel_table.h"
+#include "app/teacher/to_controls.h"
+#include "framework/controls/message_box_screens.h"
+#include "maker/people/login_name.h"
+
+// Whose options are edited: everybody's, those of some classes, or those of some students of one
+// class. The panels with options save to all of them.
+struct STOSelection {
+  SLoginList classes;   // empty: everybody
+  SLoginList students;  // of the one class; empty: the classes themselves
+
+  bool IsEverybody() const { return classes.empty(); }
+  bool IsStudents() const { return !students.empty(); }
+  // "All classes", "Class Room 12", "Ann Lee", "3 students"
+  SString GetText() const;
+};
+
+// The teacher's dialog, from which she runs her classes. It shows one panel at a time, with its
+// title above it and two buttons below it: one goes back to the panel before, the other one closes
+// the dialog. Both save what the panel holds. Escape goes back, too, but asks before it saves.
+class SOrbTeacherOptionDlgScreen : public OrbMessageBoxBaseScreen {
+ public:
+  explicit SOrbTeacherOptionDlgScreen(SScreenContainer* dialog);
+  ~SOrbTeacherOptionDlgScreen() override;
+
+  // --- Panels, by TOPanelId
+  // False when there is no such panel, or when the present one has to stay.
+  bool ShowPanel(int id);
+  void GoBack();  // from the first one: closes the dialog
+  // Made when it is first asked for. Null when there is none.
+  SGenericTOPanel* GetPanel(int id);
+
+  // --- Where things stand. The dialog has 640 x 442 pixels.
+  SRect GetPanelArea() const { return {15, 50, 625, 392}; }
+  // "Back" and "Done". A panel's own buttons stand between them, at their height; most begin at the
+  // right one and go to the left with gaps of 10 pixels.
+  SRect GetLeftButtonRect() const { return {15, 400, 95, 426}; }
+  SRect GetRightButtonRect() const { return {545, 400, 625, 426}; }
+
+  // --- Fonts
+  uint16_t GetFont() const { return font_; }                // 14 points: controls, lists, tables
+  uint16_t GetCaptionFont() const { return captionFont_; }  // 16 points: of group boxes
+  uint16_t GetPopupFont() const { return popupFont_; }      // 13 points
+
+  // --- What panels share
+  STOSelection& GetSelection() { return selection_; }
+  // The Error Report was opened from the lesson report, which goes on with the same student.
+  bool IsDetailReturn() const { return detailReturn_; }
+  void SetDetailReturn(bool on) { detailReturn_ = on; }
+
+  // --- As a screen
+  void Started() override;
+  bool CanLeave(bool quitting) override;
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  bool DoCommand(uint16_t command) override;
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
+  std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override;  // the buttons show it
+
+ private:
+  enum ControlId : uint16_t { kBackButton = 60000, kDoneButton };
+
+  void SwitchTo(int id);
+  void Finish();
+  void SetUpButton(STOButton& button, uint16_t id, int textId, const SRect& rect);
+
+  SProductFont titleFont_{20};
+  SProductFont font_{14};
+  SProductFont captionFont_{16};
+  SProductFont popupFont_{13};
+  STextSob title_;
+  STOButton back_, done_;
+
+  std::array<std::unique_ptr<SGenericTOPanel>, kTOPanelCount> panels_;
+  SGenericTOPanel* current_ = nullptr;
+  std::vector<int> way_;  // the panels that led here, the present one last
+
+  STOSelection selection_;
+  bool detailReturn_ = false;
+};
+
+// The same as a screen of this program, "TEACHER_DLG". While it is there, the application knows:
+// the screens with graphs then belong to the teacher.
+class STeacherOptionDlgScreen : public SOrbTeacherOptionDlgScreen {
+ public:
+  explicit STeacherOptionDlgScreen(SScreenContainer* dialog);
+  ~STeacherOptionDlgScreen() override;
+};

@@ -1,0 +1,144 @@
+#include "app/teacher/whom_panel.h"
+
+#include <algorithm>
+
+#include "app/teacher/option_table.h"
+#include "app/teacher/roster_lists.h"
+#include "maker/application/login_name_item.h"
+
+namespace {
+
+constexpr int kTitleText = 20612, kWhomText = 20708, kMissionsText = 20706;
+constexpr int kChooseClassesText = 20790, kChooseStudentsText = 20791;
+constexpr int kNoOneClassText = 20792, kAllStudentsText = 20793, kAllClassesText = 20601;
+
+enum ControlId : uint16_t { kClassList, kStudentList, kFirstButton };
+constexpr int kPanels[] = {kGoalOptionsPanel, kMissionOptionsPanel, kLessonOptionsPanel,
+                           kActivityOptionsPanel, kProgramOptionsPanel};
+
+constexpr int32_t kWhomHeight = 22, kLabelHeight = 20, kListWidth = 180, kBarWidth = 16, kGap = 16;
+
+}  // namespace
+
+SString SWhomPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+
+void SWhomPanel::Layout() {
+  const SRect area = Dialog().GetPanelArea();
+  whom_.Create("", {area.left, area.top, area.right, area.top + kWhomHeight}, whomFont_, 0, 2);
+  AddObject(whom_);
+  LayOutPeople(classes_, kClassList, kChooseClassesText, area.left);
+  LayOutPeople(students_, kStudentList, kChooseStudentsText,
+               area.left + kListWidth + kBarWidth + kGap);
+
+  SRect button = students_.list.GetBounds();
+  button.left = button.right + kBarWidth + kGap;
+  button.right = area.right;
+  for (int i = 0; i < kButtonCount; ++i) {
+    constexpr int32_t kHeight = 30, kStep = 42;
+    const int title =
+        kPanels[i] == kMissionOptionsPanel ? kMissionsText : GetOptionPage(kPanels[i]).title;
+    button.bottom = button.top + kHeight;
+    buttons_[i].Create(SString::FromTable(title), button, Dialog().GetCaptionFont());
+    AddControl(buttons_[i], static_cast<uint16_t>(kFirstButton + i));
+    button.top += kStep;
+  }
+}
+
+void SWhomPanel::LayOutPeople(People& people, uint16_t id, int labelText, int32_t left) {
+  const SRect area = Dialog().GetPanelArea();
+  const int32_t top = area.top + kWhomHeight + kLabelHeight + 8, right = left + kListWidth;
+  people.label.Create(SString::FromTable(labelText), {left, top - kLabelHeight, right, top},
+                      Dialog().GetFont(), 0, 0);
+  people.label.ShortcutFromLabel(true);
+  people.label.AddLink(LinkEvent::kKeyPressed, &people.list, LinkAction::kFocus);
+  people.list.SetBoundsAndFont({left, top, right, area.bottom}, Dialog().GetFont());
+  people.scrollBar.SetBounds({right, top, right + kBarWidth, area.bottom});
+  people.list.AttachScrollBar(kVertical, &people.scrollBar);
+  AddObject(people.label);
+  AddControl(people.list, id);
+  AddObject(people.scrollBar);
+}
+
+// --- Showing
+
+void SWhomPanel::Show() {
+  STOSelection& selection = Dialog().GetSelection();
+  Fill(classes_, nullptr, kAllClassesText, selection.classes);
+  selection.classes = TakeMarked(classes_);
+  ShowStudents();
+  SGenericTOPanel::Show();
+  classes_.list.SetFocus(true, false);
+}
+
+void SWhomPanel::Fill(People& people, const SLoginNameObj* classLogin, int allText,
+                      const SLoginList& marked) {
+  people.names = ReadRoster(classLogin);
+  people.list.DeleteAllItems();
+  people.list.AddItem(
+      std::make_unique<ICtrlLoginNameItem>(SLoginNameObj(), SString::FromTable(allText)));
+  int firstMarked = 0;
+  for (const SLoginNameObj& name : people.names) {
+    const int row =
+        people.list.AddItem(std::make_unique<ICtrlLoginNameItem>(name, FormatRosterName(name)));
+    const auto isName = [&](const SLoginNameObj& other) { return other.IsSameAs(name); };
+    if (!std::ranges::any_of(marked, isName)) continue;
+    people.list.MarkRow(row);
+    if (firstMarked == 0) firstMarked = row;
+  }
+  people.list.GoToRow(firstMarked);
+}
+
+// Brings the first row in line with the others, and answers who is marked.
+SLoginList SWhomPanel::TakeMarked(People& people) {
+  STOCheckList& list = people.list;
+  const int changed = list.GetCaretRow();
+  if (changed == 0 && list.IsRowSelected(0)) list.SelectRow(-1, false);
+  SLoginList marked;
+  for (const int row : list.GetSelectedRows()) {
+    if (row > 0) marked.push_back(people.names[row - 1]);
+  }
+  list.SetCaretRow(0);
+  if (list.IsRowSelected(0) != marked.empty()) list.ToggleCaretRow();
+  list.SetCaretRow(changed);
+  return marked;
+}
+
+// Students can be chosen within one class.
+void SWhomPanel::ShowStudents() {
+  STOSelection& selection = Dialog().GetSelection();
+  const bool hasClass = selection.classes.size() == 1;
+  if (hasClass) {
+    Fill(students_, &selection.classes.front(), kAllStudentsText, selection.students);
+    selection.students = TakeMarked(students_);
+  } else {
+    students_.list.DeleteAllItems();
+    students_.list.AddItem(
+        std::make_unique<ICtrlLoginNameItem>(SLoginNameObj(), SString::FromTable(kNoOneClassText)));
+    selection.students.clear();
+  }
+  students_.list.SetEnabled(hasClass);
+  ShowWhom();
+}
+
+void SWhomPanel::ShowWhom() {
+  whom_.SetLabel(
+      SString().FormatArgs(SString::FromTable(kWhomText), Dialog().GetSelection().GetText()));
+}
+
+// --- Choosing
+
+bool SWhomPanel::HandleCommand(uint16_t id, uint16_t code) {
+  STOSelection& selection = Dialog().GetSelection();
+  if (id >= kFirstButton) {
+    return code == kNotifyActivated && Dialog().ShowPanel(kPanels[id - kFirstButton]);
+  }
+  if (code != kNotifyValueChanged) return false;
+  if (id == kClassList) {
+    selection.classes = TakeMarked(classes_);
+    ShowStudents();
+  } else if (students_.list.IsEnabled()) {
+    selection.students = TakeMarked(students_);
+    ShowWhom();
+  }
+  return true;
+}

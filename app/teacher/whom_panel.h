@@ -1,0 +1,41 @@
+#pragma once
+
+#include <array>
+
+#include "app/teacher/generic_to_panel.h"
+#include "app/teacher/teacher_option_dlg_screen.h"
+#include "framework/controls/std_scroll_bar.h"
+
+// Where the teacher says whose options she wants to set: everybody's, those of some classes, or
+// those of some students of one class. The buttons beside the lists lead to the options.
+class SWhomPanel : public SGenericTOPanel {
+ public:
+  explicit SWhomPanel(SOrbTeacherOptionDlgScreen& dialog) : SGenericTOPanel(dialog) {}
+
+  SString GetTitle() const override;
+  void Layout() override;
+  void Show() override;
+  bool HandleCommand(uint16_t id, uint16_t code) override;
+
+ private:
+  // The first row stands for all, and is marked exactly while no other is.
+  struct People {
+    SSobStdStaticText label;
+    STOCheckList list;
+    SSobStdScrollBar scrollBar;
+    SLoginList names;  // of the rows below the first
+  };
+  static constexpr int kButtonCount = 5;
+
+  void LayOutPeople(People& people, uint16_t id, int labelText, int32_t left);
+  // With those marked that are still there.
+  void Fill(People& people, const SLoginNameObj* classLogin, int allText, const SLoginList& marked);
+  static SLoginList TakeMarked(People& people);
+  void ShowStudents();
+  void ShowWhom();
+
+  SProductFont whomFont_{16};
+  SSobStdStaticText whom_;
+  People classes_, students_;
+  std::array<STOButton, kButtonCount> buttons_;
+};

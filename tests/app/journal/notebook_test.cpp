@@ -1,0 +1,349 @@
+// The Notebook in the whole program: somebody writes, by keys and with the pointer.
+#include <filesystem>
+#include <fstream>
+#include <random>
+
+#include "app/journal/journal_document.h"
+#include "app/journal/journal_editor.h"
+#include "app/journal/journal_screen.h"
+#include "framework/foundation/data_stream.h"
+#include "framework/foundation/stream_src_memory.h"
+#include "framework/platform/clipboard.h"
+#include "framework/platform/dib.h"
+#include "framework/platform/msg.h"
+#include "framework/platform/msg_queue.h"
+#include "tests/app/shell/product_fixture.h"
+
+namespace {
+
+class NotebookTest : public ProductTest {
+ protected:
+  NotebookTest() {
+    const auto frame = [](int x, int y) {
+      return "FRAME DOT " + std::to_string(x) + " " + std::to_string(y) + " 10 - - 0 100\n";
+    };
+    std::string text = "HEADER\nSIZE 640 442\nENDHEADER\nDIB DOT DOT 0 0\n";
+    text += "ANIMATION TEXT_RECT 0\n" + frame(66, 60) + frame(570, 310);
+    int x = 20;
+    for (const char* name : {"BOLD", "BIG", "CLOSE", "SAVE", "OPEN", "NEW", "PRINT"}) {
+      text += std::string("ANIMATION ") + name + "_BUTTON 0\nBEGIN UP\n" + frame(x, 380) +
+              "BEGIN DOWN\n" + frame(x, 380);
+      x += 30;
+    }
+    media_.AddFile("DAT/JOURNAL.DAT", text);
+    Check("notebook", [] {
+      App().GetOptions().Set(App().GetOptions().autoOpenStudFile, true);
+      App().GetMainScreen()->GoToScreen("JOURNAL", false);
+    });
+  }
+
+  static std::string OpenNotebook() {
+    return LogOn("Ann", "Lee") + "check notebook\nopen JOURNAL\nwait 200\n";
+  }
+  // Runs the steps in the Notebook of Ann Lee.
+  void Write(const std::string& steps) { Run(OpenNotebook() + steps); }
+
+  static SSobCtrlRichText& Editor() { return *Page<SJournalScreen>().GetEditor(); }
+  static std::string Text() { return Editor().GetPlainText(); }
+
+  // A step that looks whether the text is that.
+  std::string Expect(const std::string& text) {
+    const std::string name = "text" + std::to_string(++expected_);
+    Check(name, [=] { EXPECT_EQ(Text(), text) << name; });
+    return "check " + name + "\n";
+  }
+
+  int expected_ = 0;
+};
+
+TEST_F(NotebookTest, KeysEditAsInEveryTextField) {
+  Write("type one two three\n" + Expect("one two three") + "key Ctrl+Left\ntype X\n" +
+        Expect("one two Xthree") +  // before the last word
+        "key Home\nkey Delete\n" + Expect("ne two Xthree") + "key Shift+End\nkey Backspace\n" +
+        Expect("") + "type a\nkey Return\ntype b\nkey Return\ntype c\nkey Up\nkey Up\ntype 1\n" +
+        Expect("a1\nb\nc") + "key Ctrl+End\ntype 2\nkey Ctrl+Home\ntype 3\n" +
+        Expect("3a1\nb\nc2") + "key Shift+Down\nkey Ctrl+X\n" + Expect("3\nc2") +
+        "key Ctrl+End\nkey Ctrl+V\n" + Expect("3\nc2a1\nb") + "hold X\nrepeat X 3\nrelease X\n" +
+        Expect("3\nc2a1\nbxxxx"));
+}
+
+TEST_F(NotebookTest, TheLastChangeCanBeUndoneAndDoneAgain) {
+  Check("redo", [] { Editor().Redo(); });
+  Check("bold", [] { EXPECT_EQ(Editor().GetLook().commonBits, kBold); });
+  Check("plain", [] { EXPECT_EQ(Editor().GetLook().anyBits, 0); });
+  Write("type Hello\nkey Ctrl+Z\n" + Expect("") + "key Ctrl+Z\n" + Expect("") + "check redo\n" +
+        Expect("Hello") +
+        // What was deleted comes back, also when something else was typed there.
+        "key Space\ntype you\nkey Backspace\nkey Backspace\ntype aa\nkey Ctrl+Z\n" +
+        Expect("Hello you") +
+        // Only the last paragraph goes.
+        "key Return\ntype next\nkey Ctrl+Z\n" + Expect("Hello you\n") +
+        // Where the caret was moved to, a change of its own begins.
+        "key Ctrl+Home\ntype 1\nkey Ctrl+Z\n" + Expect("Hello you\n") +
+        "key Ctrl+A\nkey Alt+Shift+B\ncheck bold\nkey Ctrl+Z\ncheck plain\n");
+}
+
+TEST_F(NotebookTest, ThePointerSelects) {
+  Check("scrolled", [] { EXPECT_GT(Editor().GetScrollPos(kVertical), 10); });
+  const auto selected = [this](const std::string& wanted) {
+    const std::string name = "selected " + wanted;
+    Check(name, [=] {
+      const STextRange range = Editor().GetSelection();
+      EXPECT_EQ(Text().substr(range.start, range.GetLength()), wanted);
+    });
+    return "check " + name + "\n";
+  };
+  std::string lines;
+  for (int i = 0; i < 40; ++i) lines += "type line\nkey Return\n";
+  // The menu bar is 38 pixels high; the first line begins below the 60th row of the page.
+  Write("type The quick brown fox\ndoubleclick 110 107\n" + selected("quick") +
+        "press 110 107\nmove 160 107\ndrop 160 107\nclick 400 107\nhold Shift\nclick 68 107\n" +
+        "release Shift\n" + selected("The quick brown fox") + "key End\nkey Return\n" + lines +
+        "key Ctrl+Home\nclick 68 107\npress 68 107\nmove 100 400\nwait 2000\ncheck scrolled\n" +
+        "drop 100 400\n");
+}
+
+// After each key only what changed is drawn. It must look as if everything had been.
+TEST_F(NotebookTest, NothingOldStaysOnTheScreen) {
+  const auto look = [] {
+    const SScreenPort& port = *Page<SJournalScreen>().GetPort();
+    std::string pixels;
+    for (int32_t y = 60; y < 310; ++y)
+      for (int32_t x = 66; x < 570; ++x) pixels += static_cast<char>(port.GetPixel(x, y));
+    return pixels;
+  };
+  int step = 0;
+  Check("look", [&] {
+    const std::string seen = look();
+    Page<SJournalScreen>().GetContainer()->InvalidateAll();
+    EXPECT_TRUE(seen == look()) << "step " << step;
+    ++step;
+  });
+  Check("center", [] { Editor().SetJustification(SJustification::kCenter); });
+  Check("full", [] { Editor().SetJustification(SJustification::kFull); });
+  const char* const kSteps[] = {"type a word and more\n",
+                                "type longerwordsthanusual \n",
+                                "key Return\n",
+                                "key Backspace\n",
+                                "key Up\n",
+                                "key Up\n",
+                                "key Down\n",
+                                "key Ctrl+Left\n",
+                                "key Shift+Up\n",
+                                "key Shift+End\n",
+                                "key Alt+6\n",
+                                "key Alt+Shift+B\n",
+                                "check center\n",
+                                "check full\n",
+                                "key Delete\n",
+                                "key PageUp\n",
+                                "key PageDown\n",
+                                "key Ctrl+C\n",
+                                "key Ctrl+V\n",
+                                "key Ctrl+Z\n",
+                                "key Home\n",
+                                "key Ctrl+End\n",
+                                "type x\n",
+                                "click 300 200\n",
+                                "key Tab\n"};
+  std::mt19937 random(3);
+  std::string script;
+  for (int i = 0; i < 400; ++i)
+    script += kSteps[random() % std::size(kSteps)] + std::string("check look\n");
+  Write(script);
+}
+
+TEST_F(NotebookTest, StylesGoThroughTheClipboardAndTextGoesToOtherPrograms) {
+  Check("other", [] {
+    EXPECT_EQ(GetClipboardData4(kClipboardText), "ab\r\nc");
+    // Another program copies.
+    ClearClipboard();
+    PutClipboardData4(kClipboardText, "x\r\ny\rz\n\x01!");
+  });
+  Check("styles", [] {
+    const SRichText& text = Editor().GetContent().text;
+    EXPECT_EQ(text.GetStyle(4).bits, kBold);
+    EXPECT_EQ(text.GetStyle(5).bits, 0);
+  });
+  Write(
+      "key Alt+Shift+B\ntype a\nkey Alt+Shift+B\ntype b\nkey Return\ntype c\n"
+      "key Ctrl+A\nkey Ctrl+C\nkey Ctrl+End\nkey Ctrl+V\n" +
+      Expect("ab\ncab\nc") + "check styles\ncheck other\nkey Ctrl+V\n" +
+      Expect("ab\ncab\ncx\ny\nz\n!"));
+}
+
+TEST_F(NotebookTest, AFullDocumentTakesNothingMore) {
+  Check("fill", [] {
+    Editor().ReplaceSelection(std::string(SSobCtrlRichText::kMaxLength - 1, 'a'));
+    Editor().SetSelection(0, 10);
+    Editor().Copy();
+    Editor().SetSelection(0, 0);
+  });
+  Check("full", [] { EXPECT_EQ(Text().size(), 50000u); });
+  Write(
+      "check fill\ntype b\ncheck full\ntype c\nopen SMSGBOX\nkey Return\nopen JOURNAL\n"
+      "check full\nkey Ctrl+V\nopen SMSGBOX\nkey Return\nopen JOURNAL\ncheck full\n"
+      // What takes a place is welcome.
+      "hold Shift\nkey Right\nrelease Shift\ntype c\ncheck full\n");
+}
+
+// --- Files
+
+TEST_F(NotebookTest, ADocumentIsSavedAndComesBack) {
+  const std::string toBoard = "key Alt+M\n";
+  const std::string save = "type Moon\nkey Return\nopen JOURNAL\nwait 100\n";
+  Check("saved", [] {
+    EXPECT_FALSE(Editor().IsChanged());
+    EXPECT_STREQ(Page<SJournalScreen>().GetFiles().GetName(), "Moon");
+  });
+  Write("type Once upon a time\n" + toBoard + "open SMSGBOX\nkey Escape\nopen JOURNAL\n" +
+        Expect("Once upon a time") + "key Alt+S\nopen SMSGBOX\n" + save + "check saved\n" +
+        "type !\nkey Alt+S\nwait 100\ncheck saved\n" + toBoard +
+        "open MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n" +
+        Expect("Once upon a time!") + "check saved\nkey Alt+Shift+N\nwait 100\n" + Expect("") +
+        "key Alt+Shift+O\nopen SMSGBOX\nkey Down\nkey Return\nopen JOURNAL\nwait 100\n" +
+        Expect("Once upon a time!"));
+}
+
+TEST_F(NotebookTest, AWrongAnswerLosesNothing) {
+  Check("log off", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdOtherStudent)); });
+  const std::string stay = "open SMSGBOX\nkey Escape\nopen JOURNAL\nwait 100\n";
+  Write(
+      "type Dear diary\nkey Alt+M\nopen SMSGBOX\nkey Return\n"  // Yes, save it ...
+      "wait 200\nkey Escape\nopen JOURNAL\nwait 200\n" +        // ... but not under a name
+      Expect("Dear diary") +
+      "check log off\n" + stay + Expect("Dear diary") + "close\n" + stay + Expect("Dear diary") +
+      "key Alt+M\nopen SMSGBOX\nkey Alt+N\nopen MAIN\n");
+}
+
+TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
+  // The student is in the list from the second time on.
+  const std::string again =
+      "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
+      "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n";
+  Write("type One\n");
+  Run(again + Expect("One") + "key Ctrl+End\ntype , two\n");
+  Run(again + Expect("One, two"));
+}
+
+TEST_F(NotebookTest, ADamagedFileIsRefused) {
+  Check("damage", [this] {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder_)) {
+      if (entry.path().extension() != ".jnl") continue;
+      std::filesystem::resize_file(entry.path(), entry.file_size() - 1);
+      return;
+    }
+    ADD_FAILURE() << "there is no document";
+  });
+  Write(
+      "type One\nkey Alt+S\nopen SMSGBOX\ntype First\nkey Return\nopen JOURNAL\nwait 100\n"
+      "check damage\nkey Alt+Shift+N\nwait 100\ntype Two\n"
+      "key Alt+Shift+O\nopen SMSGBOX\nkey Alt+N\nwait 200\nkey Down\nkey Return\nwait 200\n"
+      "open SMSGBOX\nkey Return\nopen JOURNAL\n" +
+      Expect("Two"));
+}
+
+TEST_F(NotebookTest, PrintsOnePageOrAll) {
+  Check("long", [] { Editor().ReplaceSelection(std::string(100, '\n')); });
+  const auto printed = [this](const std::string& wanted) {
+    Check("printed " + wanted, [=] {
+      const auto& desktop = dynamic_cast<host::ScriptedDesktop&>(host::Desktop::Current());
+      std::ifstream file(desktop.Printed().back(), std::ios::binary);
+      const std::string pdf{std::istreambuf_iterator<char>(file), {}};
+      EXPECT_THAT(pdf, testing::HasSubstr("/Count " + wanted + "\n"));
+    });
+    return "check printed " + wanted + "\n";
+  };
+  // Then the print dialog, and the way back.
+  const std::string print = "key Alt+P\nwait 500\nkey Return\nwait 500\nkey Return\nopen JOURNAL\n";
+  Write(
+      "type Beginning\ncheck long\ntype End\n"
+      "key Alt+P\nopen SMSGBOX\nwait 100\nkey PageDown\n" +
+      print + printed("1") + "key Alt+P\nopen SMSGBOX\nwait 100\nkey Alt+A\n" + print +
+      printed("3"));
+}
+
+// --- Pictures, which this product doesn't offer
+
+TEST_F(NotebookTest, PicturesStandInTheText) {
+  gJournalPictures = true;
+  for (const char* name : {"Camera0", "Camera1", "Camera3"}) media_.AddPicture(name, 60, 50, 90);
+  Check("camera", [this] {
+    const SLoginBlock& login = App().GetLogin();
+    SFileSpec folder = App().GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+    folder.SetChild("Camera");
+    ASSERT_TRUE(folder.CreateFolder());
+    for (const char* name : {"Camera0", "Camera1", "Camera3"})
+      std::filesystem::copy_file(media_.Path() + "BMP/" + name + ".BMP",
+                                 std::string(folder.GetPath()) + name);
+    Editor().DoCommand(kCmdCameraPictures);
+  });
+  const auto places = [this](const std::vector<SRect>& wanted) {
+    const std::string name = "places" + std::to_string(++expected_);
+    Check(name, [=] {
+      std::vector<SRect> places;
+      for (const SJournalPicture& picture : Editor().GetContent().pictures)
+        places.push_back(picture.rect);
+      EXPECT_EQ(places, wanted) << name;
+    });
+    return "check " + name + "\n";
+  };
+  // The page begins at 66, 60, below a menu bar of 38 rows. The caret then stands behind the first
+  // picture.
+  const SRect first(0, 0, 60, 50), second(65, 0, 125, 50);
+  Write("check camera\n" + places({first, second}) + "type words\n" +
+        // Moved by the pointer and by a key, then sized by its lower right corner.
+        "press 80 110\nmove 180 210\ndrop 180 210\nkey Right\n" +
+        places({{101, 100, 161, 150}, second}) + "press 230 251\nmove 250 261\ndrop 250 261\n" +
+        places({{101, 100, 181, 160}, second}) + "key Delete\n" + places({second}) +
+        "key Ctrl+Z\n" + places({{101, 100, 181, 160}, second}) + Expect("words") +
+        "key Alt+S\nopen SMSGBOX\ntype Album\nkey Return\nopen JOURNAL\nwait 100\nkey Alt+M\n"
+        "open MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n" +
+        places({{101, 100, 181, 160}, second}) + Expect("words"));
+  gJournalPictures = false;
+}
+
+TEST(PictureFrame, StaysLargeEnoughToBeSeen) {
+  SPictureFrame frame({100, 100, 200, 200});
+  EXPECT_EQ(frame.GetHandle(0), SRect(91, 91, 100, 100));
+  EXPECT_EQ(frame.GetHandle(2), SRect(200, 200, 209, 209));
+  EXPECT_EQ(frame.HandleAt({150, 150}), SPictureFrame::kNoHandle);
+  EXPECT_FALSE(frame.Resize(2, {130, 300}));
+  EXPECT_EQ(frame.GetPicture(), SRect(100, 100, 200, 200));
+  EXPECT_TRUE(frame.Resize(2, {131, 300}));
+  EXPECT_EQ(frame.GetPicture(), SRect(100, 100, 131, 300));
+}
+
+TEST(JournalDocument, IsStoredAsOtherComputersReadIt) {
+  const auto store = [](SJournalDocument document) {
+    SStreamSrcMemory memory;
+    SDataStream stream(SOpenMode::kWrite, memory);
+    EXPECT_TRUE(document.Serialize(stream));
+    stream.Finish();
+    return memory.Detach();
+  };
+  SJournalDocument document;
+  EXPECT_EQ(store(document), "Journal VeRsIoN 1.0" + std::string(6, '\0'));
+  document.content.pictures = {{std::make_shared<SDib>(), {1, 2, 300, 400}}};
+  EXPECT_EQ(store(document).substr(23),
+            std::string("\0\1\0\1\0\2\1\x2C\1\x90\x3F\xF0\0\0\0\0\0\0\0\0\0\0", 22));
+}
+
+TEST(JournalDocument, APictureWithoutAPlaceDoesNotCostTheText) {
+  SJournalDocument document;
+  document.content = {SRichText("words"), {{std::make_shared<SDib>(), {0, 32750, 40, 32800}}}};
+  SStreamSrcMemory written;
+  SDataStream out(SOpenMode::kWrite, written);
+  ASSERT_TRUE(document.Serialize(out));
+  out.Finish();
+  const std::string bytes = written.Detach();
+
+  SStreamSrcMemory memory(bytes.data(), static_cast<int32_t>(bytes.size()));
+  SDataStream in(SOpenMode::kRead, memory);
+  SJournalDocument read;
+  EXPECT_TRUE(read.Serialize(in));
+  EXPECT_EQ(read.content.text.GetChars(), "words");
+  EXPECT_TRUE(read.content.pictures.empty());
+}
+
+}  // namespace

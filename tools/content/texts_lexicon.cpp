@@ -1,0 +1,136 @@
+#include "tools/content/texts_lexicon.h"
+
+#include <iterator>
+#include <map>
+#include <set>
+#include <sstream>
+
+#include "host/base/files.h"
+#include "host/base/text.h"
+#include "tools/content/builder.h"
+#include "tools/content/texts_source.h"
+
+namespace {
+
+constexpr char kFolder[] = "/usr/share/dict/scowl/";
+
+constexpr char kEveryday[] = "0";
+constexpr char kRarest[] = "5";
+constexpr char kNotSuggested[] = "9";
+
+// The lists, by the rarity of their words. Names are rarer than the lists have it, since each of
+// them stands for one thing.
+struct WordList {
+  const char* name;
+  const char* rarity;
+};
+constexpr WordList kLists[] = {
+    {"english-words.10", "1"},         {"american-words.10", "1"},
+    {"english-words.20", "2"},         {"american-words.20", "2"},
+    {"english-words.35", "3"},         {"american-words.35", "3"},
+    {"english-words.40", "4"},         {"american-words.40", "4"},
+    {"english-words.50", "4"},         {"american-words.50", "4"},
+    {"english-words.55", "5"},         {"american-words.55", "5"},
+    {"english-words.60", "5"},         {"american-words.60", "5"},
+    {"english-upper.10", "1"},         {"english-upper.35", "2"},
+    {"english-upper.40", "4"},         {"english-upper.50", "4"},
+    {"american-upper.50", "4"},        {"english-proper-names.35", "4"},
+    {"english-proper-names.40", "4"},  {"english-proper-names.50", "5"},
+    {"american-proper-names.50", "5"}, {"english-contractions.10", "1"},
+    {"english-contractions.35", "1"},  {"english-contractions.40", "2"},
+    {"english-abbreviations.10", "4"}, {"english-abbreviations.20", "4"},
+    {"english-abbreviations.35", "4"}, {"english-abbreviations.40", "4"},
+};
+
+class Lexicon {
+ public:
+  // A word that is there already keeps its mark.
+  void Add(const std::string& word, const std::string& mark) { words_.emplace(word, mark); }
+  void Mark(const std::string& word, const std::string& mark) { words_[word] = mark; }
+  void Remove(const std::string& word) { words_.erase(word); }
+  bool Contains(const std::string& word) const { return words_.contains(word); }
+
+  // "fin*" means every word that begins so.
+  void Silence(std::string pattern) {
+    const bool anyEnding = pattern.ends_with('*');
+    if (anyEnding) pattern.pop_back();
+    for (auto& [word, mark] : words_) {
+      if (anyEnding && word.size() > pattern.size()
+              ? host::EqualNoCase(word.substr(0, pattern.size()), pattern)
+              : host::EqualNoCase(word, pattern)) {
+        mark = kNotSuggested;
+      }
+    }
+  }
+
+  // The check takes an apostrophe for the end of a word: "don't" is looked up as "don" and "t".
+  void AddFragments() {
+    std::set<std::string> fragments = {"s"};
+    for (const auto& [word, mark] : words_) {
+      std::istringstream parts(word);
+      for (std::string part; std::getline(parts, part, '\'');) {
+        if (part.size() < word.size()) fragments.insert(part);
+      }
+    }
+    for (const std::string& fragment : fragments) Add(fragment, kNotSuggested);
+  }
+
+  std::string GetText() const {
+    std::string text;
+    for (const auto& [word, mark] : words_) text += word + mark + '\n';
+    return text;
+  }
+
+ private:
+  std::map<std::string, std::string> words_;  // in the order of their bytes
+};
+
+void AddList(Builder& builder, const WordList& list, Lexicon& lexicon) {
+  const auto text = host::LoadFile(kFolder + std::string(list.name));
+  if (!text) return builder.Complain(list.name, "is missing: the package scowl has it");
+  std::istringstream lines(*text);
+  for (std::string word; std::getline(lines, word);) {
+    if (!word.ends_with("'s")) lexicon.Add(host::FromUtf8(word), list.rarity);
+  }
+}
+
+std::vector<std::string> SplitWords(const std::string& text) {
+  std::istringstream stream(text);
+  return {std::istream_iterator<std::string>(stream), {}};
+}
+
+// Calls `use` with each word of a part.
+template <class Use>
+void ForEachWord(TextSource& source, const std::string& heading, Use use) {
+  for (const TableRow& row : source.GetPart(heading, 1)) {
+    for (const std::string& word : SplitWords(row.cells[0])) use(word, row.line);
+  }
+}
+
+void AddMistakes(TextSource& source, Lexicon& lexicon) {
+  for (const TableRow& row : source.GetPart("meant", 1)) {
+    const std::string& meant = row.cells.back();
+    for (const std::string& word : SplitWords(meant)) {
+      if (!lexicon.Contains(word)) source.Complain(row.line, "no such word: " + word);
+    }
+    lexicon.Mark(row.cells[0], "=" + meant);
+  }
+}
+
+}  // namespace
+
+void BuildLexicon(Builder& builder) {
+  TextSource source(builder, "texts/spelling.txt");
+  Lexicon lexicon;
+  for (const WordList& list : kLists) AddList(builder, list, lexicon);
+  ForEachWord(source, "added", [&](const auto& word, int) { lexicon.Add(word, kRarest); });
+  ForEachWord(source, "everyday", [&](const auto& word, int line) {
+    if (!lexicon.Contains(word)) source.Complain(line, "no such word: " + word);
+    lexicon.Mark(word, kEveryday);
+  });
+  ForEachWord(source, "left out", [&](const auto& word, int) { lexicon.Remove(word); });
+  AddMistakes(source, lexicon);
+  ForEachWord(source, "not suggested", [&](const auto& word, int) { lexicon.Silence(word); });
+  lexicon.AddFragments();
+  builder.Write("DAT/SSCEAM2.CLX", lexicon.GetText());
+}
