@@ -1,0 +1,94 @@
+#include "importer/importer_app.h"
+
+#include "app/shell/database_boxes.h"
+#include "app/shell/product_look.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/media/dat_file_manager.h"
+#include "framework/platform/about_dialog.h"
+#include "framework/platform/commands.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/menu_bar.h"
+#include "host/base/folders.h"
+#include "importer/main_screen.h"
+
+namespace importer {
+
+STPWApp& STPWApp::Get() { return static_cast<STPWApp&>(SOrbApp::Get()); }
+
+STPWApp::STPWApp() = default;
+STPWApp::~STPWApp() = default;
+
+void STPWApp::InitSettings() {
+  SetWindowMode(false, kMenuBar);
+  settings_.store = SStoreSettings::ForEdition(3);
+  settings_.menuNew = settings_.menuOpen = settings_.menuDeleteRename = false;
+  settings_.menuSave = settings_.menuSaveAs = false;
+  settings_.menuPageSetup = settings_.menuPrint = settings_.menuOtherStudent = false;
+  settings_.menuSoundLevel = SMakerSettings::Place::kNowhere;
+  settings_.menuChangeLevel = settings_.menuTopTen = false;
+}
+
+void STPWApp::BuildMenuBar() {
+  SOrbApp::BuildMenuBar();
+  if (SMenuItem* exit = GetMenuBar()->FindItem(kCmdExit)) exit->SetText(SString::FromTable(16704));
+  AddShortcut(kModAlt | kModShift, kKeyF4, kCmdExit);
+}
+
+// The people go where the main program keeps them.
+void STPWApp::FollowMainProgram() {
+  SFileSpec settings;
+  settings.SetSpecialFolder(SFileSpec::kSettingsFolder);
+  SString path;
+  if (settings.SetChild(SString::FromTable(20051))) {
+    SPrefFile(settings).GetValue("PATHS", "DataPath", &path);
+  }
+  if (path.IsEmpty()) path = GetPrefs().GetValueOr("paths", "INSTALL", host::DataFolder().c_str());
+  GetPrefs().SetValue("PATHS", "DataPath", path);
+}
+
+bool STPWApp::InitFolders() {
+  FollowMainProgram();
+  if (!SOrbApp::InitFolders()) return false;
+  databaseBoxes_ = std::make_unique<SDatabaseBoxes>(SDatabaseTexts::OfImporter());
+  database_ = std::make_unique<SProgressDatabase>(GetStore(), *databaseBoxes_);
+  return true;
+}
+
+std::span<const SFontRecord> STPWApp::GetFontRecords() { return GetProductFonts(); }
+
+void STPWApp::RegisterScreens() { SDatFileManager::RegisterPool("MAIN", "Import"); }
+
+std::unique_ptr<SScreen> STPWApp::CreateScreen(SScreenContainer& host, const SString& name) {
+  return name == "MAIN" ? std::make_unique<SMainScreen>(&host) : nullptr;
+}
+
+bool STPWApp::Init() {
+  if (!SOrbApp::Init()) return false;
+  interfaceFont_.emplace(16);
+  SetInterfaceFont(*interfaceFont_);
+  UseProductBoxes();
+  return database_->OpenDatabase();
+}
+
+void STPWApp::ReleaseAll() {
+  interfaceFont_.reset();
+  DropProductBoxes();
+  SOrbApp::ReleaseAll();
+  database_.reset();
+}
+
+void STPWApp::ShowAbout() {
+  SAboutDialog(SString::FromTable(32760) + "\n\n" + SString::FromTable(20050), GetName()).DoModal();
+}
+
+bool STPWApp::ConfirmQuit() {
+  return MessageBoxByID(20000, MsgBtnDontLeave + SMsgDefaultBtn(MsgBtnLeaveProgram),
+                        kQuestionIcon) == kMsgExit;
+}
+
+// There are no options here that a teacher could set.
+bool STPWApp::DoCommand(uint16_t command) {
+  return command == kCmdTeacherOptions || SOrbApp::DoCommand(command);
+}
+
+}  // namespace importer

@@ -1,0 +1,109 @@
+#include "importer/main_screen.h"
+
+#include "app/shell/status_window.h"
+#include "framework/controls/message_boxes.h"
+#include "framework/platform/commands.h"
+#include "framework/platform/file_dialogs.h"
+#include "framework/platform/palette.h"
+#include "importer/import_engine.h"
+#include "importer/importer_app.h"
+
+namespace importer {
+namespace {
+
+enum ButtonId : uint16_t { kBrowse, kImport, kExit };
+
+SString ToText(int32_t number) { return std::to_string(number).c_str(); }
+
+SString Describe(const SImportEngine& engine, bool withTeachers) {
+  const auto& [classesAdded, classes] = engine.GetClasses();
+  const auto& [studentsAdded, students] = engine.GetStudents();
+  SString text;
+  if (!withTeachers) {
+    return text.FormatArgs(SString::FromTable(20513), ToText(classesAdded), ToText(classes),
+                           ToText(studentsAdded), ToText(students));
+  }
+  const auto& [teachersAdded, teachers] = engine.GetTeachers();
+  text.FormatArgs(SString::FromTable(20519), ToText(teachersAdded), ToText(teachers),
+                  ToText(classesAdded), ToText(classes));
+  return text +
+         SString().FormatArgs(SString::FromTable(20520), ToText(studentsAdded), ToText(students));
+}
+
+}  // namespace
+
+SMainScreen::SMainScreen(SScreenContainer* host) : SSobScreen(host, "MAIN", nullptr, true) {}
+
+void SMainScreen::Started() {
+  const bool withTeachers = STPWApp::Get().GetStore().GetSettings().HasTeachers();
+  AddText(title_, {0, 20, 640, 45}, SString::FromTable(32760), titleFont_);
+  AddText(explanation_, {30, 55, 610, 190}, SString::FromTable(withTeachers ? 20502 : 20501),
+          font_);
+  group_.Create("", 0, {30, 205, 610, 330}, font_);
+  group_.SetContainer(GetContainer());
+  AddText(prompt_, {40, 215, 600, 235}, SString::FromTable(20503), font_);
+
+  path_.Create(FindOldDataPath(withTeachers), 0, {40, 245, 600, 270}, font_);
+  path_.SetLabel(SString::FromTable(20504));
+  path_.SetLabelFont(font_);
+  path_.SetLabelColor(kWhite);
+  path_.SetContainer(GetContainer());
+  AddButton(browse_, {220, 285, 310, 310}, 20505, kBrowse);
+  AddButton(import_, {330, 285, 420, 310}, 20506, kImport);
+  AddButton(exit_, {538, 405, 628, 430}, 20507, kExit);
+  SetFocusObject(&path_);
+}
+
+void SMainScreen::AddText(STextSob& text, const SRect& rect, const SString& words, uint16_t font) {
+  text.SetupStyled(rect, words, font, kWhite, STextSob::kCenter);
+  text.SetContainer(GetContainer());
+}
+
+void SMainScreen::AddButton(STOButton& button, const SRect& rect, int textId, uint16_t id) {
+  button.Create(SString::FromTable(textId), rect, font_);
+  button.SetId(id);
+  button.SetReceiver(this);
+  button.SetContainer(GetContainer());
+}
+
+bool SMainScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  if (code != kNotifyActivated) return false;
+  if (id == kBrowse) BrowseForPath();
+  if (id == kImport) ImportData();
+  if (id == kExit) TheApp()->RouteCommand(kCmdExit);
+  return false;
+}
+
+void SMainScreen::BrowseForPath() {
+  SFileSpec folder(path_.GetTextCopy());
+  SString title;
+  title.FormatArgs(SString::FromTable(20508), SString::FromTable(32760));
+  if (AskFolder(folder, title)) path_.SetTextRaw(folder.GetPath());
+}
+
+void SMainScreen::ImportData() {
+  SString path = path_.GetTextCopy();
+  path.TrimLeft();
+  path.TrimRight();
+  STPWApp& app = STPWApp::Get();
+  const bool withTeachers = app.GetStore().GetSettings().HasTeachers();
+  SOldDataReader reader(withTeachers);
+  reader.SetBasePath(path);
+  const int problem = path.IsEmpty()                ? 20509
+                      : !SFileSpec(path).IsFolder() ? 20510
+                      : !reader.HasData()           ? 20511
+                                                    : 0;
+  if (problem) {
+    MessageBoxOKByID(problem);
+    return;
+  }
+  if (!app.GetDatabase().OpenDatabase()) return;
+  SImportEngine engine(app.GetDatabase(), reader);
+  {
+    SStatusWindow status(SString::FromTable(20512), engine.CountClasses());
+    engine.Run(status);
+  }
+  MessageBoxOK(Describe(engine, withTeachers));
+}
+
+}  // namespace importer
