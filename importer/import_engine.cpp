@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
+#include "app/shell/course.h"
 #include "app/shell/status_window.h"
 #include "data/database/result_recorder.h"
 #include "data/database/roster_rows.h"
-#include "framework/foundation/dob_file.h"
-#include "maker/people/options_files.h"
 
 namespace importer {
 namespace {
@@ -68,19 +67,6 @@ void SetOptions(const SOldStudentRecord& old, STeacherOptionsDob* options) {
   progress.MarkChanged(progress.currentMissionNumber);
   if (old.accuracyGoal != -1) progress.SetAccuracyGoal(old.accuracyGoal);
   if (old.wpmGoal != -1) progress.SetSpeedGoal(old.wpmGoal);
-}
-
-// The lesson and all that the mission asks for are done.
-bool IsMissionComplete(STeacherOptionsDob& options, int16_t mission) {
-  const STeacherOptionsGameDob& progress = options.gameOptions;
-  if (!progress.GetActivityDone(kLesson, mission)) return false;
-  return std::ranges::all_of(std::initializer_list<int>{kJournal, kRodururu, kZidoviduziDadeva,
-                                                        kDareZovez, kRadeduvezOrididu, kZivAdavevi},
-                             [&](int activity) {
-                               return progress.GetActivityDone(activity, mission) ||
-                                      options.GetMissionActivity(activity, mission) !=
-                                          kActivityRequired;
-                             });
 }
 
 }  // namespace
@@ -182,13 +168,7 @@ bool SImportEngine::StoreProgress(const SOldStudentRecord& old, const SLoginName
     stored &= ImportLesson(old.lessons[mission], mission, student, &options);
   }
 
-  SGameDob game;
-  game.firstName = student.firstName;
-  game.lastName = student.lastName;
-  game.gameOptions.CopyFrom(options.gameOptions);
-  SFileSpec file = store_.GetUserFolder(&class_, &student);
-  return stored && SaveDobMerged(options, GetOptionsFilePath(store_, &class_, &student)) &&
-         file.SetChild(store_.GetAutoSaveFileName()) && game.WriteToFile(file);
+  return stored && SaveProgressOfNewcomer(store_, class_, student, options);
 }
 
 bool SImportEngine::ImportLesson(const SOldLessonEntry& lesson, int16_t mission,

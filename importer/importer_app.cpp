@@ -1,7 +1,6 @@
 #include "importer/importer_app.h"
 
 #include "app/shell/database_boxes.h"
-#include "app/shell/product_look.h"
 #include "framework/controls/message_boxes.h"
 #include "framework/media/dat_file_manager.h"
 #include "framework/platform/about_dialog.h"
@@ -64,15 +63,12 @@ std::unique_ptr<SScreen> STPWApp::CreateScreen(SScreenContainer& host, const SSt
 
 bool STPWApp::Init() {
   if (!SOrbApp::Init()) return false;
-  interfaceFont_.emplace(16);
-  SetInterfaceFont(*interfaceFont_);
-  UseProductBoxes();
+  look_.emplace(*this);
   return database_->OpenDatabase();
 }
 
 void STPWApp::ReleaseAll() {
-  interfaceFont_.reset();
-  DropProductBoxes();
+  look_.reset();
   SOrbApp::ReleaseAll();
   database_.reset();
 }

@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "app/shell/product_font.h"
+#include "app/shell/product_look.h"
 #include "data/database/progress_database.h"
 #include "maker/application/orb_app.h"
 
@@ -40,7 +40,7 @@ class STPWApp : public SOrbApp {
 
   std::unique_ptr<SDatabaseHost> databaseBoxes_;
   std::unique_ptr<SProgressDatabase> database_;
-  std::optional<SProductFont> interfaceFont_;
+  std::optional<SProductLook> look_;
 };
 
 }  // namespace importer

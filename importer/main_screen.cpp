@@ -48,22 +48,15 @@ void SMainScreen::Started() {
   path_.SetLabelFont(font_);
   path_.SetLabelColor(kWhite);
   path_.SetContainer(GetContainer());
-  AddButton(browse_, {220, 285, 310, 310}, 20505, kBrowse);
-  AddButton(import_, {330, 285, 420, 310}, 20506, kImport);
-  AddButton(exit_, {538, 405, 628, 430}, 20507, kExit);
+  browse_.AddTo(*this, kBrowse, 20505, {220, 285, 310, 310}, font_);
+  import_.AddTo(*this, kImport, 20506, {330, 285, 420, 310}, font_);
+  exit_.AddTo(*this, kExit, 20507, {538, 405, 628, 430}, font_);
   SetFocusObject(&path_);
 }
 
 void SMainScreen::AddText(STextSob& text, const SRect& rect, const SString& words, uint16_t font) {
   text.SetupStyled(rect, words, font, kWhite, STextSob::kCenter);
   text.SetContainer(GetContainer());
-}
-
-void SMainScreen::AddButton(STOButton& button, const SRect& rect, int textId, uint16_t id) {
-  button.Create(SString::FromTable(textId), rect, font_);
-  button.SetId(id);
-  button.SetReceiver(this);
-  button.SetContainer(GetContainer());
 }
 
 bool SMainScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {

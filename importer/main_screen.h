@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/shell/box_controls.h"
 #include "app/shell/product_font.h"
-#include "app/teacher/to_controls.h"
 #include "framework/media/sob_screen.h"
 #include "framework/media/text_sob.h"
 
@@ -20,7 +20,6 @@ class SMainScreen : public SSobScreen {
 
  private:
   void AddText(STextSob& text, const SRect& rect, const SString& words, uint16_t font);
-  void AddButton(STOButton& button, const SRect& rect, int textId, uint16_t id);
   void BrowseForPath();
 
   SProductFont titleFont_{18};
@@ -29,10 +28,10 @@ class SMainScreen : public SSobScreen {
   STextSob explanation_;
   STextSob prompt_;
   STOGroupBox group_;
-  STOEditText path_;
-  STOButton browse_;
-  STOButton import_;
-  STOButton exit_;
+  SBoxEditText path_;
+  SBoxButton browse_;
+  SBoxButton import_;
+  SBoxButton exit_;
 };
 
 }  // namespace importer

@@ -26,7 +26,6 @@ class SJournalEditor : public SSobCtrlRichText {
 
   // Puts a picture where the caret is, or into the next free place.
   void AddPicture(std::shared_ptr<SDib> image);
-  int GetSelectedPicture() const;  // -1: none
 
   void SetSelection(int32_t start, int32_t end) override;
   bool HasSelection() const override;
@@ -46,6 +45,7 @@ class SJournalEditor : public SSobCtrlRichText {
  private:
   enum class Drag { kNone, kMove, kSize };
 
+  int GetSelectedPicture() const;  // -1: none
   SPictureFrame GetFrame() const;  // of the selected picture
   // Replaces a picture, or takes it out when the new one has no image.
   void ChangePicture(int index, const SJournalPicture& picture);

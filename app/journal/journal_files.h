@@ -13,9 +13,6 @@ class SJournalFiles {
  public:
   explicit SJournalFiles(SSobCtrlRichText& editor);
 
-  // The name that the student gave the document; "Untitled" for a new one.
-  const SString& GetName() const { return name_; }
-
   // Offers to save what was changed. False when the student wants to stay, or when it can't be
   // saved.
   bool AskToSave();
@@ -43,5 +40,5 @@ class SJournalFiles {
   SSobCtrlRichText& editor_;
   STPWApp& app_;
   SFileSpec file_;  // not valid: it has none yet
-  SString name_;
+  SString name_;    // that the student gave it; "Untitled" for a new one
 };

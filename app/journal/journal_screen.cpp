@@ -30,26 +30,26 @@ struct Tool {
   const char* art;
   uint16_t command;
   uint16_t key;
-  double hintX;  // of its key, in parts of the button
+  double hintX;  // of its key, in parts of the button; no hint may cover another one
   double hintY;
 };
 
 constexpr Tool kTools[] = {
-    {"BOLD_BUTTON", kCmdBold, Key('b', kModShift), -0.1, 0.0},
+    {"BOLD_BUTTON", kCmdBold, Key('b', kModShift), -0.1, -0.2},
     {"ITALIC_BUTTON", kCmdItalic, Key('i', kModShift), -0.1, 0.5},
-    {"UNDERLINE_BUTTON", kCmdUnderline, Key('u', kModShift), -0.6, 1.0},
-    {"BIG_BUTTON", kCmdBigText, Key('6'), -0.1, 0.8},
-    {"SMALL_BUTTON", kCmdSmallText, Key('4'), -0.1, 0.0},
+    {"UNDERLINE_BUTTON", kCmdUnderline, Key('u', kModShift), -0.6, 1.2},
+    {"BIG_BUTTON", kCmdBigText, Key('6'), 0.05, 0.8},
+    {"SMALL_BUTTON", kCmdSmallText, Key('4'), -0.25, 0.0},
     {"MEDIUM_BUTTON", kCmdMediumText, Key('5'), -0.1, 0.4},
-    {"FONT1_BUTTON", kCmdFont1, Key('1'), -0.1, -0.4},
+    {"FONT1_BUTTON", kCmdFont1, Key('1'), -0.25, -0.4},
     {"FONT2_BUTTON", kCmdFont2, Key('2'), -0.1, 0.0},
-    {"FONT3_BUTTON", kCmdFont3, Key('3'), -0.1, 0.4},
-    {"LEFT_JUSTIFY_BUTTON", kCmdJustifyLeft, Key('l'), -0.1, -0.1},
+    {"FONT3_BUTTON", kCmdFont3, Key('3'), 0.05, 0.4},
+    {"LEFT_JUSTIFY_BUTTON", kCmdJustifyLeft, Key('l'), -0.25, -0.1},
     {"CENTER_JUSTIFY_BUTTON", kCmdJustifyCenter, Key('e'), -0.1, 0.5},
-    {"RIGHT_JUSTIFY_BUTTON", kCmdJustifyRight, Key('r'), -0.1, 1.0},
+    {"RIGHT_JUSTIFY_BUTTON", kCmdJustifyRight, Key('r'), 0.05, 1.0},
     {"SPELL_BUTTON", kCmdCheckSpelling, kModAlt | (kKeyF1 + 6), -0.1, 0.5},
     {"SAVE_BUTTON", kCmdSaveGame, Key('s'), -0.1, 0.0},
-    {"PRINT_BUTTON", kCmdPrint, Key('p'), -0.1, 0.0},
+    {"PRINT_BUTTON", kCmdPrint, Key('p'), -0.35, 0.0},
     {"HELP_BUTTON", kCmdScreenHelp, Key('h'), -0.1, 0.5},
     {"CLOSE_BUTTON", kCmdClose, Key('m'), -0.1, 0.5},
     {"OPEN_BUTTON", kCmdOpenGame, Key('o', kModShift), -0.1, 0.3},

@@ -32,7 +32,6 @@ class SJournalScreen : public STPWScreen {
   bool DoCommand(uint16_t command) override;
 
   SSobCtrlRichText* GetEditor() const { return editor_.get(); }  // null until the animation ends
-  const SJournalFiles& GetFiles() const { return *files_; }
 
  private:
   static constexpr int kStills = 10;

@@ -4,7 +4,7 @@
 
 #include "app/journal/journal_pages.h"
 #include "app/journal/journal_print_job.h"
-#include "app/teacher/to_box_screen.h"
+#include "app/shell/box_screen.h"
 #include "framework/controls/ctrl_manager.h"
 #include "framework/media/rect_sobs.h"
 #include "framework/platform/action.h"
@@ -78,7 +78,7 @@ class SPageSob : public SSob {
   SOffscreenPort small_;
 };
 
-class SPrintPreviewScreen : public STOBoxScreen {
+class SPrintPreviewScreen : public SBoxScreen {
  public:
   SPrintPreviewScreen(SScreenContainer* dialog, const SJournalContent& content, const SSize& page,
                       const SString& title);
@@ -92,7 +92,7 @@ class SPrintPreviewScreen : public STOBoxScreen {
   enum Id : uint16_t { kPageUp = 2, kPageDown = 3, kPrint = 10, kCancel = 11 };
   enum Choice { kThisPage = 0, kAllPages = 1 };
 
-  void AddChoice(STORadioBtn& button, int textId, const SRect& rect, uint16_t key);
+  void AddChoice(SBoxRadioBtn& button, int textId, const SRect& rect, uint16_t key);
   void TurnTo(int page);
   void Print();
 
@@ -103,18 +103,18 @@ class SPrintPreviewScreen : public STOBoxScreen {
   SRectSob frame_;
   SRectSob paper_;
   SPageSob picture_;
-  STORadioBtn thisPage_;
-  STORadioBtn allPages_;
+  SBoxRadioBtn thisPage_;
+  SBoxRadioBtn allPages_;
   ICtrlRadioGroup choice_;
-  STOButton print_;
-  STOButton cancel_;
-  STOButton pageUp_;
-  STOButton pageDown_;
+  SBoxButton print_;
+  SBoxButton cancel_;
+  SBoxButton pageUp_;
+  SBoxButton pageDown_;
 };
 
 SPrintPreviewScreen::SPrintPreviewScreen(SScreenContainer* dialog, const SJournalContent& content,
                                          const SSize& page, const SString& title)
-    : STOBoxScreen(dialog, {380, 331}),
+    : SBoxScreen(dialog, {380, 331}),
       title_(title),
       pages_(content, page),
       picture_(pages_, title) {
@@ -138,7 +138,7 @@ SPrintPreviewScreen::SPrintPreviewScreen(SScreenContainer* dialog, const SJourna
   TurnTo(1);
 }
 
-void SPrintPreviewScreen::AddChoice(STORadioBtn& button, int textId, const SRect& rect,
+void SPrintPreviewScreen::AddChoice(SBoxRadioBtn& button, int textId, const SRect& rect,
                                     uint16_t key) {
   button.Create(SString::FromTable(textId), rect, false, font_);
   button.SetShortcutKey(key);

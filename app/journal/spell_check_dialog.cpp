@@ -42,7 +42,7 @@ class SSpellCheckDialog : public SSpellingDialogScreen {
   SSpellingWalk& walk_;
   SSpellChecker& checker_;
   SSobStdStaticText caption_, replaceWith_, suggestions_;
-  STOButton skip_, skipAll_, replace_, replaceAll_, add_, view_, done_;
+  SBoxButton skip_, skipAll_, replace_, replaceAll_, add_, view_, done_;
 };
 
 SSpellCheckDialog::SSpellCheckDialog(SScreenContainer* dialog, SSpellingWalk& walk,
@@ -63,12 +63,12 @@ SSpellCheckDialog::SSpellCheckDialog(SScreenContainer* dialog, SSpellingWalk& wa
   AddButton(add_, kAdd, kAddText, {20, 274, 160, 298}, key('y'));
   AddButton(view_, kView, kViewText, {20, 307, 160, 331}, key('w'));
   AddButton(done_, kDone, kDoneText, {196, 307, 296, 331}, key('d'));
-  for (STOButton* button : {&view_, &done_}) {
+  for (SBoxButton* button : {&view_, &done_}) {
     button->SetHintPlace({.vertical = {SHintRule::kBeginsAt, 0.25}});
   }
 
   list_.AddLink(LinkEvent::kValueChanged, &field_, LinkAction::kCopyText);
-  for (STOButton* button : {&replace_, &replaceAll_}) {
+  for (SBoxButton* button : {&replace_, &replaceAll_}) {
     button->SetEnabled(false);
     field_.AddLink(LinkEvent::kTextFilled, button, LinkAction::kEnable);
     field_.AddLink(LinkEvent::kTextEmptied, button, LinkAction::kDisable);

@@ -3,7 +3,6 @@
 namespace {
 
 constexpr SSize kSize{315, 345};
-constexpr int32_t kBarWidth = 16;
 constexpr int32_t kLongestText = 50;
 
 // A row that leaves the list's edge free.
@@ -19,7 +18,7 @@ class SWordItem : public ICtrlStrListItem {
 }  // namespace
 
 SSpellingDialogScreen::SSpellingDialogScreen(SScreenContainer* dialog)
-    : STOBoxScreen(dialog, kSize) {}
+    : SBoxScreen(dialog, kSize) {}
 
 void SSpellingDialogScreen::AddLabel(SSobStdStaticText& label, const SString& text,
                                      const SRect& rect) {
@@ -37,8 +36,7 @@ void SSpellingDialogScreen::AddField(const SRect& rect, const SString& text) {
 void SSpellingDialogScreen::AddList(const SRect& rect, uint16_t id) {
   list_.SetBoundsAndFont(rect, font_);
   list_.SetId(id);
-  bar_.SetBounds({rect.right, rect.top, rect.right + kBarWidth, rect.bottom});
-  list_.AttachScrollBar(kVertical, &bar_);
+  JoinScrollBar(list_, bar_);
   list_.SetContainer(GetContainer());
   bar_.SetContainer(GetContainer());
 }

@@ -2,12 +2,12 @@
 
 #include <string>
 
-#include "app/teacher/to_box_screen.h"
+#include "app/shell/box_screen.h"
 #include "framework/controls/std_scroll_bar.h"
 
 // What the two dialogs of the spelling check have in common: a field and a list of words. Objects
 // are put on the screen, and Tab walks, in the order of the calls.
-class SSpellingDialogScreen : public STOBoxScreen {
+class SSpellingDialogScreen : public SBoxScreen {
  public:
   explicit SSpellingDialogScreen(SScreenContainer* dialog);
 
@@ -18,8 +18,8 @@ class SSpellingDialogScreen : public STOBoxScreen {
 
   void AddWord(const std::string& word);  // to the list
 
-  STOEditText field_;
-  STOList list_;
+  SBoxEditText field_;
+  SBoxList list_;
 
  private:
   SSobStdScrollBar bar_;

@@ -26,7 +26,7 @@ class SWordListDialog : public SSpellingDialogScreen {
 
   SSpellChecker& checker_;
   SSobStdStaticText newWord_, words_;
-  STOButton add_, remove_, done_;
+  SBoxButton add_, remove_, done_;
 };
 
 SWordListDialog::SWordListDialog(SScreenContainer* dialog, SSpellChecker& checker,

@@ -25,10 +25,6 @@ constexpr SActivity kActivities[] = {kRadeduvezOrididu, kZivAdavevi, kRodururu, 
 
 constexpr char kGap[] = "          ";
 
-SString Describe(int title, const STPWTOPopup& popup) {
-  return SString::FromTable(title) + ": " + popup.GetText();
-}
-
 }  // namespace
 
 SPRActivityReportPanel::SPRActivityReportPanel(SOrbTeacherOptionDlgScreen& dialog)
@@ -74,11 +70,12 @@ bool SPRActivityReportPanel::HandleCommand(uint16_t id, uint16_t code) {
 SString SPRActivityReportPanel::GetHeading(const SString& student) const {
   SString people = STableReportPanel::GetHeading(student);
   people.Replace("\n", kGap);
-  return people + "\n" + Describe(kActivityText, activityPopup_) + kGap +
-         Describe(kScoreText, scorePopup_);
+  return people + "\n" + WithLabel(kActivityText, activityPopup_.GetText()) + kGap +
+         WithLabel(kScoreText, scorePopup_.GetText());
 }
 
 SString SPRActivityReportPanel::GetExportTitle() const {
-  return STableReportPanel::GetExportTitle() + "  " + Describe(kActivityText, activityPopup_) +
-         "  " + Describe(kScoreText, scorePopup_);
+  return STableReportPanel::GetExportTitle() + "  " +
+         WithLabel(kActivityText, activityPopup_.GetText()) + "  " +
+         WithLabel(kScoreText, scorePopup_.GetText());
 }

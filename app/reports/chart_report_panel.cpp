@@ -21,16 +21,15 @@ void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, int namesTe
                                  int valuesText) {
   const uint16_t font = Dialog().GetFont();
   const int32_t bottom = top + kHeight;
-  style.normal = {.label = to_look::kText, .bar = kBar};
+  style.normal = {.label = box_look::kText, .bar = kBar};
   style.selected = {.label = kSelected, .bar = kSelected};
   style.labelFont = font;
   chart_.SetStyle(style);
   chart_.SetBoundsAndFont({60, top, 555, bottom}, font);
-  scrollBar_.SetBounds({555, top, 573, bottom});
-  chart_.AttachScrollBar(kVertical, &scrollBar_);
-  scale_.Create({60, top, 580, bottom + 20}, scaleFont_, to_look::kText);
-  namesCaption_.Create(SString::FromTable(namesText), {30, top, 50, bottom}, font, to_look::kText);
-  valuesCaption_.Setup({357, bottom + 25}, SString::FromTable(valuesText), font, to_look::kText,
+  JoinScrollBar(chart_, scrollBar_, 18);
+  scale_.Create({60, top, 580, bottom + 20}, scaleFont_, box_look::kText);
+  namesCaption_.Create(SString::FromTable(namesText), {30, top, 50, bottom}, font, box_look::kText);
+  valuesCaption_.Setup({357, bottom + 25}, SString::FromTable(valuesText), font, box_look::kText,
                        STextSob::kCenter);
   AddObject(chart_);
   AddObject(scrollBar_);

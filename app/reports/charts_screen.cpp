@@ -167,7 +167,7 @@ void SChartsScreen::Print() {
   table.SetResults(rows_);
 
   const SString title = SString::FromTable(kTitleText);
-  const SString student = SString::FromTable(kStudentText) + ": " + GetOwnName();
+  const SString student = WithLabel(kStudentText, GetOwnName());
   SString speed, accuracy;
   speed.FormatArgs(SString::FromTable(kSpeedGoalText),
                    std::to_string(App().GetProgress().speed.value));

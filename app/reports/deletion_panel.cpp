@@ -29,8 +29,7 @@ void SPRDeletionPanel::Layout() {
   table_.SetHeaderFont(Dialog().GetPopupFont());
   table_.SetCellFont(Dialog().GetFont());
   table_.Setup({15, 70, 595, 360});
-  scrollBar_.SetBounds({595, 70, 611, 360});
-  table_.AttachScrollBar(kVertical, &scrollBar_);
+  JoinScrollBar(table_, scrollBar_);
   AddObject(table_);
   AddObject(scrollBar_);
   AddButtons({{delete_, kDelete, kDeleteText}});

@@ -26,5 +26,5 @@ class SPRDeletionPanel : public SReportPanel {
   SResultSelection selection_;
   SProgressResultsTable table_{ReportKind::kRecordSelection};
   SSobStdScrollBar scrollBar_;
-  STOButton delete_;
+  SBoxButton delete_;
 };

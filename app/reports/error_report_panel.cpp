@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "app/reports/csv_file.h"
+#include "app/reports/report_columns.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 
 namespace {
@@ -30,8 +31,6 @@ constexpr Grouping kGroupings[] = {
 
 enum ControlId : uint16_t { kPrint, kExport, kGrouping };
 
-SString Label(int text, const SString& value) { return SString::FromTable(text) + ": " + value; }
-
 std::vector<SPRErrorReportPanel::Entry> MakeEntries(const SDErrorDob& statistics, int grouping) {
   const Grouping& group = kGroupings[grouping];
   std::vector<SPRErrorReportPanel::Entry> entries;
@@ -57,9 +56,9 @@ std::vector<SPRErrorReportPanel::Entry> MakeEntries(const SDErrorDob& statistics
 void SPRErrorReportPanel::SetRecord(const SString& className, const SString& student,
                                     int16_t mission, uint32_t errorId) {
   errorId_ = errorId;
-  headings_[0].SetText(Label(kClassText, className));
-  headings_[1].SetText(Label(kStudentText, student));
-  headings_[2].SetText(Label(kMissionText, std::to_string(mission)));
+  headings_[0].SetText(WithLabel(kClassText, className));
+  headings_[1].SetText(WithLabel(kStudentText, student));
+  headings_[2].SetText(WithLabel(kMissionText, std::to_string(mission)));
 }
 
 SString SPRErrorReportPanel::GetTitle() const { return SString::FromTable(kTitleText); }

@@ -41,5 +41,5 @@ class SPRErrorReportPanel : public SChartReportPanel {
   const SProductFont valueFont_{12};
   SElipTextSob headings_[3];  // class, student, mission
   STPWTOPopup groupPopup_;
-  STOButton print_, export_;
+  SBoxButton print_, export_;
 };

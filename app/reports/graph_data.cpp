@@ -47,12 +47,12 @@ void SGraphData::SetGraphType(uint32_t typeCode) {
 // --- Looks
 
 SColor SGraphData::GetSeriesColour(int series) const {
-  constexpr SColor kColours[] = {0xFF0000, 0x00FF00, 0x0000FF, 0x00FFFF, 0xFF00FF, 0xFFFF00,
-                                 0x800000, 0x008000, 0x000080, 0x008080, 0x800080, 0x808000,
-                                 0xFF8000, 0x80FF00, 0x8000FF, 0x80FFFF, 0xFF80FF, 0xFFFF80,
-                                 0xFF0080, 0x00FF80, 0x0080FF, 0xFF8080, 0x80FF80, 0x8080FF};
-  const bool isListed = series >= 0 && series < static_cast<int>(std::size(kColours));
-  return isListed ? kColours[series] : 0x808080;
+  constexpr SColor kColors[] = {0xFF0000, 0x00FF00, 0x0000FF, 0x00FFFF, 0xFF00FF, 0xFFFF00,
+                                0x800000, 0x008000, 0x000080, 0x008080, 0x800080, 0x808000,
+                                0xFF8000, 0x80FF00, 0x8000FF, 0x80FFFF, 0xFF80FF, 0xFFFF80,
+                                0xFF0080, 0x00FF80, 0x0080FF, 0xFF8080, 0x80FF80, 0x8080FF};
+  const bool isListed = series >= 0 && series < static_cast<int>(std::size(kColors));
+  return isListed ? kColors[series] : 0x808080;
 }
 
 SString SGraphData::FormatValue(double value, int decimals) const {

@@ -63,7 +63,7 @@ struct SGraphsScreen::StudentLook {
 struct SGraphsScreen::TeacherLook {
   SImageSob ground{MessageBoxBackground()};
   SFrameSob frame{gMsgBoxStyle.frame, gMsgBoxStyle.frameState};
-  STOButton print, back;
+  SBoxButton print, back;
 };
 
 SGraphsScreen::SGraphsScreen(SScreenContainer* host) : STPWScreen(host, "GRAPHS") {
@@ -128,14 +128,8 @@ void SGraphsScreen::SetUpTeacherLook() {
   SetUpPopup(plot_, kPlot, kPlotTitle, {50, 14, 300, 39}, kMeasureItems, std::size(kMeasures));
   SetUpPopup(type_, kType, kTypeTitle, {340, 14, 500, 39}, kBarItem, 2);
 
-  const auto setUp = [this](STOButton& button, uint16_t id, int text, int32_t left) {
-    button.Create(SString::FromTable(text), {left, 400, left + 80, 426}, listFont_);
-    button.SetId(id);
-    button.SetReceiver(this);
-    button.SetContainer(GetContainer());
-  };
-  setUp(look.print, kPrint, kPrintText, 455);
-  setUp(look.back, kBack, kBackText, 545);
+  look.print.AddTo(*this, kPrint, kPrintText, {455, 400, 535, 426}, listFont_);
+  look.back.AddTo(*this, kBack, kBackText, {545, 400, 625, 426}, listFont_);
   look.back.SetFocus(true, false);
 }
 
@@ -154,7 +148,7 @@ void SGraphsScreen::SetUpPopup(STPWTOPopup& popup, uint16_t id, int title, const
 void SGraphsScreen::Opened() {
   if (!GetContainer()) return;
   {
-    const SLoadingNotice notice(*this, IsTeachers() ? to_look::kText : kBlack);
+    const SLoadingNotice notice(*this, IsTeachers() ? box_look::kText : kBlack);
     FindStudent();
   }
   FillValues();

@@ -4,8 +4,8 @@
 
 #include "app/reports/graph_sob.h"
 #include "app/reports/student_graph_data.h"
+#include "app/shell/box_controls.h"
 #include "app/shell/tpw_screen.h"
-#include "app/teacher/to_controls.h"
 #include "data/database/progress_reports.h"
 
 // How a student does from mission to mission: one kind of result at a time, as bars or as a line.

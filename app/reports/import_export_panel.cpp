@@ -76,10 +76,9 @@ void SImportExportStudentDataPanel::LayoutColumn(Column& column, uint16_t id, in
   constexpr int32_t kBarWidth = 16;
   const SRect list(box.left + 20, box.top + 30, box.right - 20 - kBarWidth, box.bottom - 20);
   column.box.Create(SString::FromTable(caption), 0, box, Dialog().GetCaptionFont());
-  column.bar.SetBounds({list.right, list.top, list.right + kBarWidth, list.bottom});
   column.list.SetBoundsAndFont(list, Dialog().GetFont());
   column.list.SetMultiSelect(true);
-  column.list.AttachScrollBar(kVertical, &column.bar);
+  JoinScrollBar(column.list, column.bar);
   AddObject(column.box);
   AddObject(column.bar);
   AddControl(column.list, id);

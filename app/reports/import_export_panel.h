@@ -18,7 +18,7 @@ class SImportExportStudentDataPanel : public SReportPanel {
  private:
   struct Column {
     STOGroupBox box;
-    STOList list;
+    SBoxList list;
     SSobStdScrollBar bar;
     SLoginList names;  // as they are listed
 
@@ -34,5 +34,5 @@ class SImportExportStudentDataPanel : public SReportPanel {
   void Import();
 
   Column classes_, students_;
-  STOButton export_, import_, help_;
+  SBoxButton export_, import_, help_;
 };

@@ -17,5 +17,5 @@ class SPRLessonReportPanel : public STableReportPanel {
   void UpdateButtons() override;
   void ShowErrors();
 
-  STOButton details_;
+  SBoxButton details_;
 };

@@ -29,7 +29,7 @@ void SPRMaintenancePanel::Layout() {
 
   AddRange(missions_, kMission, kMissionText, 215, 33);
   missions_.popup.AddItem(SString::FromTable(kBetweenText));
-  for (STOEditText* field : {&missions_.first, &missions_.last}) {
+  for (SBoxEditText* field : {&missions_.first, &missions_.last}) {
     field->SetCharFilter(ICtrlEditText::kDigits);
     field->SetMaxLength(2);
   }

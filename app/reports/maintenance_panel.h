@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
-#include "app/teacher/to_controls.h"
 #include "data/database/progress_reports.h"
 
 // Care for the database: results can be selected to be deleted, by student, mission and date, and
@@ -19,7 +19,7 @@ class SPRMaintenancePanel : public SGenericTOPanel {
   // A choice of missions or dates: all, or from one value to another.
   struct Range {
     STPWTOPopup popup;
-    STOEditText first, last;
+    SBoxEditText first, last;
     SSobStdStaticText between;
   };
 
@@ -34,5 +34,5 @@ class SPRMaintenancePanel : public SGenericTOPanel {
   STOGroupBox box_;
   STPWTOPopup classPopup_, studentPopup_;
   Range missions_, dates_;
-  STOButton showSelection_, optimize_;
+  SBoxButton showSelection_, optimize_;
 };

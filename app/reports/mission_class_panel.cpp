@@ -122,15 +122,13 @@ bool SPRMissionClassReportPanel::HandleCommand(uint16_t id, uint16_t code) {
 }
 
 void SPRMissionClassReportPanel::Print() {
-  PrintChart(SString::FromTable(kNameText),
-             SString::FromTable(kClassText) + ": " + classPopup_.GetText(),
+  PrintChart(SString::FromTable(kNameText), WithLabel(kClassText, classPopup_.GetText()),
              SString::FromTable(kStudentsText));
 }
 
 void SPRMissionClassReportPanel::Export() {
   std::vector<SCsvLine> lines = {
-      {SString::FromTable(kNameText) + "  " + SString::FromTable(kClassText) + ":" +
-       classPopup_.GetText()},
+      {SString::FromTable(kNameText) + "  " + WithLabel(kClassText, classPopup_.GetText(), ":")},
       {SString::FromTable(kFirstNameText), SString::FromTable(kLastNameText),
        SString::FromTable(kLastMissionText)}};
   for (const SixStringRecord& row : rows_) {

@@ -22,5 +22,5 @@ class SPRMissionClassReportPanel : public SChartReportPanel {
   SReportRows rows_;
 
   STPWTOPopup classPopup_, orderPopup_;
-  STOButton print_, certificates_, export_;
+  SBoxButton print_, certificates_, export_;
 };

@@ -16,5 +16,5 @@ class SPRMissionSummaryReportPanel : public STableReportPanel {
   void UpdateButtons() override;
   void ShowGraphs();
 
-  STOButton graphs_;
+  SBoxButton graphs_;
 };

@@ -2,9 +2,10 @@
 
 #include <memory>
 
+#include "app/reports/report_columns.h"
 #include "app/reports/student_print_jobs.h"
+#include "app/shell/box_screen.h"
 #include "app/teacher/roster_lists.h"
-#include "app/teacher/to_box_screen.h"
 #include "framework/controls/std_scroll_bar.h"
 #include "framework/platform/key_codes.h"
 
@@ -18,9 +19,8 @@ constexpr int kCancelText = 19144;
 constexpr int kSelectFirstText = 20983;
 
 constexpr SSize kScreenSize{400, 345};
-constexpr int32_t kScrollBarWidth = 16;
 
-class SPrintCertificatesTODlgScreen : public STOBoxScreen {
+class SPrintCertificatesTODlgScreen : public SBoxScreen {
  public:
   SPrintCertificatesTODlgScreen(SScreenContainer* dialog, const SLoginList& students,
                                 const SString& className);
@@ -38,26 +38,23 @@ class SPrintCertificatesTODlgScreen : public STOBoxScreen {
   const SProductFont titleFont_{18}, captionFont_{16}, listFont_{14, 0};
   STextSob title_;
   STOGroupBox group_;
-  STOCheckList list_;
+  SBoxCheckList list_;
   SSobStdScrollBar scrollBar_;
-  STOButton selectAll_, print_, cancel_;
+  SBoxButton selectAll_, print_, cancel_;
 };
 
 SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* dialog,
                                                              const SLoginList& students,
                                                              const SString& className)
-    : STOBoxScreen(dialog, kScreenSize), students_(students) {
-  title_.Setup({kScreenSize.cx / 2, 40}, SString::FromTable(kTitleText), titleFont_, to_look::kText,
-               STextSob::kCenter, STextSob::kMiddle);
-  group_.Create(SString::FromTable(kClassText) + ": " + className, 0, {40, 65, 360, 270},
-                captionFont_);
-  const SRect place(60, 95, 324, 255);
-  list_.SetBoundsAndFont(place, listFont_);
+    : SBoxScreen(dialog, kScreenSize), students_(students) {
+  title_.Setup({kScreenSize.cx / 2, 40}, SString::FromTable(kTitleText), titleFont_,
+               box_look::kText, STextSob::kCenter, STextSob::kMiddle);
+  group_.Create(WithLabel(kClassText, className), 0, {40, 65, 360, 270}, captionFont_);
+  list_.SetBoundsAndFont({60, 95, 324, 255}, listFont_);
   for (const SLoginNameObj& student : students) {
     list_.AddItem(std::make_unique<ICtrlStrListItem>(FormatRosterName(student)));
   }
-  scrollBar_.SetBounds({place.right, place.top, place.right + kScrollBarWidth, place.bottom});
-  list_.AttachScrollBar(kVertical, &scrollBar_);
+  JoinScrollBar(list_, scrollBar_);
   for (SSob* object : std::initializer_list<SSob*>{&title_, &group_, &list_, &scrollBar_}) {
     object->SetContainer(GetContainer());
   }

@@ -12,20 +12,20 @@ constexpr int32_t kBevelMin = 4;  // bars up to this size are flat
 constexpr int32_t kLabelMin = 3;  // and up to this width have no labels
 constexpr int kTooManyText = 21455;
 
-SColor Lighten(SColor colour) { return 0xFFFFFF - ((0xFFFFFF - colour) >> 1 & 0x7F7F7F); }
-SColor Darken(SColor colour) { return colour >> 1 & 0x7F7F7F; }
+SColor Lighten(SColor color) { return 0xFFFFFF - ((0xFFFFFF - color) >> 1 & 0x7F7F7F); }
+SColor Darken(SColor color) { return color >> 1 & 0x7F7F7F; }
 
-void DrawBar(SDrawObj& port, const SRect& bar, SColor colour) {
+void DrawBar(SDrawObj& port, const SRect& bar, SColor color) {
   port.SetPen(1, kBlack);
-  port.SetFillColor(colour);
+  port.SetFillColor(color);
   port.DrawRect(bar);
   if (bar.GetWidth() <= kBevelMin || bar.GetHeight() <= kBevelMin) return;
   port.DrawPath(
-      Lighten(colour),
+      Lighten(color),
       {{bar.left + 1, bar.bottom - 3}, {bar.left + 1, bar.top + 1}, {bar.right - 3, bar.top + 1}});
-  port.DrawPath(Darken(colour), {{bar.right - 2, bar.top + 2},
-                                 {bar.right - 2, bar.bottom - 2},
-                                 {bar.left + 2, bar.bottom - 2}});
+  port.DrawPath(Darken(color), {{bar.right - 2, bar.top + 2},
+                                {bar.right - 2, bar.bottom - 2},
+                                {bar.left + 2, bar.bottom - 2}});
 }
 
 void DrawTooMany(SDrawObj& port, const SRect& plot) {

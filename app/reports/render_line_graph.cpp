@@ -69,8 +69,8 @@ std::vector<SPoint> Smooth(const std::vector<SPoint>& points) {
   return curve;
 }
 
-void DrawThrough(SDrawObj& port, const std::vector<SPoint>& points, SColor colour) {
-  port.SetPen(1, colour);
+void DrawThrough(SDrawObj& port, const std::vector<SPoint>& points, SColor color) {
+  port.SetPen(1, color);
   for (size_t i = 1; i < points.size(); ++i) {
     port.DrawLine(points[i - 1].x, points[i - 1].y, points[i].x, points[i].y);
   }
@@ -94,29 +94,29 @@ void SRenderLineGraph::DrawData(const SGraphData& data, SDrawObj& port, const SR
     }
     if (points.empty()) continue;
 
-    const SColor colour = data.GetSeriesColour(series);
+    const SColor color = data.GetSeriesColour(series);
     if (!(style & kLinePlain)) {
-      DrawThrough(port, points, colour);
-      for (const SPoint& point : points) DrawMarker(port, point, series, colour);
+      DrawThrough(port, points, color);
+      for (const SPoint& point : points) DrawMarker(port, point, series, color);
     } else if (style & kLineSmooth) {
-      DrawThrough(port, points.size() > 2 ? Smooth(points) : points, colour);
+      DrawThrough(port, points.size() > 2 ? Smooth(points) : points, color);
     } else if (!(style & kLineOnlyTexts)) {
-      DrawThrough(port, points, colour);
+      DrawThrough(port, points, color);
     }
   }
 }
 
 void SRenderLineGraph::DrawLegendSwatch(const SGraphData& data, SDrawObj& port, const SRect& rect,
                                         int series) {
-  const SColor colour = data.GetSeriesColour(series);
+  const SColor color = data.GetSeriesColour(series);
   const SPoint middle{(rect.left + rect.right) / 2, (rect.top + rect.bottom) / 2};
-  DrawThrough(port, {{rect.left, middle.y}, {rect.right, middle.y}}, colour);
-  if (!(data.GetSettings().styleHigh & kLinePlain)) DrawMarker(port, middle, series, colour);
+  DrawThrough(port, {{rect.left, middle.y}, {rect.right, middle.y}}, color);
+  if (!(data.GetSettings().styleHigh & kLinePlain)) DrawMarker(port, middle, series, color);
 }
 
-void SRenderLineGraph::DrawMarker(SDrawObj& port, SPoint middle, int series, SColor colour) {
+void SRenderLineGraph::DrawMarker(SDrawObj& port, SPoint middle, int series, SColor color) {
   port.SetPen(1, kBlack);
-  port.SetFillColor(colour);
+  port.SetFillColor(color);
   if (series < 1 || series > static_cast<int>(std::size(kMarkers))) {
     port.DrawEllipse({middle.x - kMarkerRadius, middle.y - kMarkerRadius,
                       middle.x + kMarkerRadius + 1, middle.y + kMarkerRadius + 1});

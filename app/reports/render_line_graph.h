@@ -15,7 +15,7 @@ class SRenderLineGraph : public SRenderGraphAxes {
   bool CentreInSlots() const override { return true; }
 
   // Each series has a shape of its own.
-  static void DrawMarker(SDrawObj& port, SPoint middle, int series, SColor colour);
+  static void DrawMarker(SDrawObj& port, SPoint middle, int series, SColor color);
 };
 
 // The line joins what there is, and steps over missing values.

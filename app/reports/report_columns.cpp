@@ -65,8 +65,36 @@ SString LastName(const Row& row) { return row.lastName; }
 SString Mission(const Row& row) { return GetMissionLabel(row.mission); }
 SString MissionNumber(const Row& row) { return ToCsvField(row.mission); }
 SString MissionLetters(const Row& row) { return GetMissionKeys(row.mission); }
-SString Date(const Row& row) { return FormatReportDate(row.date); }
 SString Activity(const Row& row) { return GetActivityName(row.activity); }
+
+// What says that there is no date stays as it is.
+SString Date(const Row& row) {
+  const SDatabaseTexts& texts = DatabaseTexts();
+  if (row.date.IsEmpty() || row.date == SString::FromTable(texts.noDate)) return row.date;
+  return FormatDbDate(row.date, texts);
+}
+
+// "88% Acc, 31 wpm" or what else the activity has.
+SString Score(const Row& row) {
+  switch (row.activity) {
+    case kRadeduvezOrididu:
+      return SString().Format(kAccuracyPattern, row.score);
+    case kZivAdavevi:
+      return std::to_string(row.score);
+    case kRodururu:
+    case kZidoviduziDadeva:
+      return std::to_string(row.score) + "%";
+    case kLesson:
+      if (row.score == -1) return SString().Format(kAccuracyPattern, row.accuracy);
+      [[fallthrough]];
+    case kDareZovez:
+      return SString().Format(kAccuracyAndSpeedPattern, row.accuracy, row.score);
+    case kJournal:
+      return SString::FromTable(kDoneText);
+    default:
+      return SString();
+  }
+}
 
 SString NotAvailable() { return SString::FromTable(kNotAvailableText); }
 
@@ -121,39 +149,25 @@ int ByCombinedScore(const Row& a, const Row& b) {
 
 SReportTable MakeMissionSummary() {
   return {
-      .columns =
-          {{kStudentText, 107, 111, GetReportName, {}},
-           {kMissionText, 52, 50, Mission, {ByMission}},
-           {kDateText, 61, 52, Date, {ByDate}},
-           {kLessonText,
-            62,
-            54,
-            BestOfBoth<&Row::lessonAccuracy, &Row::lessonSpeed>,
-            {ByCombinedScore, ByLatestDate},
-            true},
-           {kZivAdaveviText,
-            54,
-            47,
-            BestNumber<&Row::zivAdavevi>,
-            {ByHighest<&Row::zivAdavevi>, ByLatestDate}},
-           {kShortZidoviduziDadevaTitle,
-            52,
-            44,
-            BestPercent<&Row::zidoviduziDadeva>,
-            {ByHighest<&Row::zidoviduziDadeva>, ByLatestDate}},
-           {kShortRodururuTitle, 42, 38, BestPercent<&Row::rodururu>, {ByHighest<&Row::rodururu>}},
-           {kDareZovezText,
-            62,
-            54,
-            BestOfBoth<&Row::dareZovezAccuracy, &Row::dareZovezSpeed>,
-            {ByHighest<&Row::dareZovezCombined>, ByLatestDate},
-            true},
-           {kShortRadeduvezOrididuTitle,
-            53,
-            46,
-            BestPercent<&Row::radeduvezOrididu>,
-            {ByHighest<&Row::radeduvezOrididu>, ByLatestDate}},
-           {kShortNotebookTitle, 44, 38, Notebook, {ByHighest<&Row::journal>, ByLatestDate}}},
+      // clang-format off
+      .columns = {
+          {kStudentText, 107, 111, GetReportName, {}},
+          {kMissionText, 52, 50, Mission, {ByMission}},
+          {kDateText, 61, 52, Date, {ByDate}},
+          {kLessonText, 62, 54, BestOfBoth<&Row::lessonAccuracy, &Row::lessonSpeed>,
+           {ByCombinedScore, ByLatestDate}, true},
+          {kZivAdaveviText, 54, 47, BestNumber<&Row::zivAdavevi>,
+           {ByHighest<&Row::zivAdavevi>, ByLatestDate}},
+          {kShortZidoviduziDadevaTitle, 52, 44, BestPercent<&Row::zidoviduziDadeva>,
+           {ByHighest<&Row::zidoviduziDadeva>, ByLatestDate}},
+          {kShortRodururuTitle, 42, 38, BestPercent<&Row::rodururu>, {ByHighest<&Row::rodururu>}},
+          {kDareZovezText, 62, 54, BestOfBoth<&Row::dareZovezAccuracy, &Row::dareZovezSpeed>,
+           {ByHighest<&Row::dareZovezCombined>, ByLatestDate}, true},
+          {kShortRadeduvezOrididuTitle, 53, 46, BestPercent<&Row::radeduvezOrididu>,
+           {ByHighest<&Row::radeduvezOrididu>, ByLatestDate}},
+          {kShortNotebookTitle, 44, 38, Notebook, {ByHighest<&Row::journal>, ByLatestDate}},
+      },
+      // clang-format on
       .order = {ByName, ByMission, ByDate, ByCombinedScore, ByHighest<&Row::zivAdavevi>,
                 ByHighest<&Row::zidoviduziDadeva>, ByHighest<&Row::rodururu>,
                 ByHighest<&Row::dareZovezCombined>, ByHighest<&Row::radeduvezOrididu>,
@@ -180,28 +194,21 @@ SReportTable MakeMissionSummary() {
 
 SReportTable MakeLesson() {
   return {
-      .columns =
-          {{kStudentText, 161, 160, GetReportName, {}},
-           {kMissionText, 58, 52, Mission, {ByMission}},
-           {kDateText, 61, 53, Date, {ByDate}},
-           {kAverageAccuracyTitle,
-            43,
-            40,
-            Percent<&Row::averageAccuracy>,
-            {ByHighest<&Row::averageAccuracy>}},
-           {kBestAccuracyTitle, 43, 40, Percent<&Row::accuracy>, {ByHighest<&Row::accuracy>}},
-           {kAverageSpeedTitle,
-            43,
-            40,
-            Number<&Row::averageSpeed>,
-            {ByHighest<&Row::averageSpeed>}},
-           {kBestSpeedTitle, 43, 40, Number<&Row::score>, {ByHighest<&Row::score>}},
-           {kFinalAccuracyTitle,
-            64,
-            54,
-            Percent<&Row::finalAccuracy>,
-            {ByHighest<&Row::finalAccuracy>}},
-           {kFinalSpeedTitle, 64, 54, Number<&Row::finalSpeed>, {ByHighest<&Row::finalSpeed>}}},
+      // clang-format off
+      .columns = {
+          {kStudentText, 161, 160, GetReportName, {}},
+          {kMissionText, 58, 52, Mission, {ByMission}},
+          {kDateText, 61, 53, Date, {ByDate}},
+          {kAverageAccuracyTitle, 43, 40, Percent<&Row::averageAccuracy>,
+           {ByHighest<&Row::averageAccuracy>}},
+          {kBestAccuracyTitle, 43, 40, Percent<&Row::accuracy>, {ByHighest<&Row::accuracy>}},
+          {kAverageSpeedTitle, 43, 40, Number<&Row::averageSpeed>, {ByHighest<&Row::averageSpeed>}},
+          {kBestSpeedTitle, 43, 40, Number<&Row::score>, {ByHighest<&Row::score>}},
+          {kFinalAccuracyTitle, 64, 54, Percent<&Row::finalAccuracy>,
+           {ByHighest<&Row::finalAccuracy>}},
+          {kFinalSpeedTitle, 64, 54, Number<&Row::finalSpeed>, {ByHighest<&Row::finalSpeed>}},
+      },
+      // clang-format on
       .order = {ByName, ByMission, ByDate, ByHighest<&Row::averageAccuracy>,
                 ByHighest<&Row::accuracy>, ByHighest<&Row::averageSpeed>, ByHighest<&Row::score>,
                 ByHighest<&Row::finalAccuracy>, ByHighest<&Row::finalSpeed>},
@@ -226,7 +233,7 @@ SReportTable MakeActivity(int shownRows) {
                   {kMissionText, 58, 52, Mission, {ByMission}},
                   {kDateText, 61, 53, Date, {ByDate}},
                   {kActivityText, 142, 127, Activity, {ByActivity}},
-                  {kScoreText, 138, 135, GetScoreText, {ByActivity, ByCombinedScore}}},
+                  {kScoreText, 138, 135, Score, {ByActivity, ByCombinedScore}}},
       .order = {ByName, ByMission, ByDate, ByActivity, ByCombinedScore},
       .fields = {{kFirstNameText, FirstName},
                  {kLastNameText, LastName},
@@ -234,7 +241,7 @@ SReportTable MakeActivity(int shownRows) {
                  {kMissionLettersText, MissionLetters},
                  {kDateText, Date},
                  {kActivityText, Activity},
-                 {kScoreText, GetScoreText}},
+                 {kScoreText, Score}},
       .shownRows = shownRows,
   };
 }
@@ -279,43 +286,16 @@ void SortReportRows(SReportRows& rows, ReportKind kind, int column, bool reverse
   });
 }
 
+SString WithLabel(int label, const SString& value, const char* separator) {
+  return SString::FromTable(label) + separator + value;
+}
+
 SString GetReportName(const SixStringRecord& row) {
   return STPWApp::Get().FormatDisplayName({row.firstName, row.lastName, SString()});
-}
-
-SString GetMissionLabel(int mission) {
-  return SString(std::to_string(mission)) + ": " + GetMissionKeys(mission);
-}
-
-SString FormatReportDate(const SString& date) {
-  const SDatabaseTexts& texts = DatabaseTexts();
-  if (date.IsEmpty() || date == SString::FromTable(texts.noDate)) return date;
-  return FormatDbDate(date, texts);
 }
 
 SString GetActivityName(int16_t activity) {
   const auto& names = DatabaseTexts().activityNames;
   return activity >= 0 && activity < std::ssize(names) ? SString::FromTable(names[activity])
                                                        : SString();
-}
-
-SString GetScoreText(const SixStringRecord& row) {
-  switch (row.activity) {
-    case kRadeduvezOrididu:
-      return SString().Format(kAccuracyPattern, row.score);
-    case kZivAdavevi:
-      return std::to_string(row.score);
-    case kRodururu:
-    case kZidoviduziDadeva:
-      return std::to_string(row.score) + "%";
-    case kLesson:
-      if (row.score == -1) return SString().Format(kAccuracyPattern, row.accuracy);
-      [[fallthrough]];
-    case kDareZovez:
-      return SString().Format(kAccuracyAndSpeedPattern, row.accuracy, row.score);
-    case kJournal:
-      return SString::FromTable(kDoneText);
-    default:
-      return SString();
-  }
 }

@@ -41,12 +41,8 @@ void SortReportRows(SReportRows& rows, ReportKind kind, int column, bool reverse
 
 // --- Parts of the texts
 
+// "Class: Room 7", with the text of that number in front.
+SString WithLabel(int label, const SString& value, const char* separator = ": ");
 // First and last name in the order that the teacher chose.
 SString GetReportName(const SixStringRecord& row);
-// "3: GH"
-SString GetMissionLabel(int mission);
-// A stored date as people read it. What says that there is none stays as it is.
-SString FormatReportDate(const SString& date);
 SString GetActivityName(int16_t activity);
-// "88% Acc, 31 wpm" or what else the activity has.
-SString GetScoreText(const SixStringRecord& row);

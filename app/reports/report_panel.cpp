@@ -18,7 +18,7 @@ SReportPanel::SReportPanel(SOrbTeacherOptionDlgScreen& dialog)
 
 void SReportPanel::Show() {
   {
-    const SLoadingNotice notice(Dialog(), to_look::kText);
+    const SLoadingNotice notice(Dialog(), box_look::kText);
     Load();
   }
   SGenericTOPanel::Show();

@@ -2,8 +2,8 @@
 
 #include <initializer_list>
 
+#include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
-#include "app/teacher/to_controls.h"
 #include "data/database/progress_reports.h"
 
 // What all panels of the progress reports have in common: while they load they say so, and their
@@ -20,7 +20,7 @@ class SReportPanel : public SGenericTOPanel {
   virtual void Load() = 0;
 
   struct RowButton {
-    STOButton& button;
+    SBoxButton& button;
     uint16_t id;
     int label;  // number of the text
   };

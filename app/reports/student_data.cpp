@@ -8,8 +8,6 @@
 #include "data/database/progress_reports.h"
 #include "data/database/result_recorder.h"
 #include "data/database/roster_rows.h"
-#include "data/objects/game_dob.h"
-#include "framework/foundation/dob_file.h"
 #include "host/base/text.h"
 #include "maker/people/options_files.h"
 
@@ -277,7 +275,7 @@ bool Importer::RecordResults(const Class& place, const StudentData& data) {
   });
 }
 
-// Stores what is done and where he goes on, in his options and in a game that he can open.
+// Stores what is done and where he goes on.
 bool Importer::SaveProgress(const Class& place, const SLoginNameObj& student,
                             const StudentData& data) {
   STeacherOptionsDob options;
@@ -290,14 +288,7 @@ bool Importer::SaveProgress(const Class& place, const SLoginNameObj& student,
   // Or else the next result would complete the course once more.
   progress.Set(progress.allMissionsCompleted, data.currentMission == GetLastMission(options) &&
                                                   IsMissionComplete(options, data.currentMission));
-
-  SGameDob game;
-  game.firstName = student.firstName;
-  game.lastName = student.lastName;
-  game.gameOptions.CopyFrom(progress);
-  SFileSpec file = store_.GetUserFolder(&place.login, &student);
-  return file.SetChild(store_.GetAutoSaveFileName()) && game.WriteToFile(file) &&
-         SaveDobMerged(options, GetOptionsFilePath(store_, &place.login, &student));
+  return SaveProgressOfNewcomer(store_, place.login, student, options);
 }
 
 }  // namespace

@@ -26,10 +26,6 @@ bool& IsReversed(ReportKind kind) {
   return reversed[kind];
 }
 
-SString Label(int text, const SString& value, const char* separator = ": ") {
-  return SString::FromTable(text) + separator + value;
-}
-
 }  // namespace
 
 STableReportPanel::STableReportPanel(SOrbTeacherOptionDlgScreen& dialog, const STableReport& report)
@@ -49,14 +45,12 @@ void STableReportPanel::Layout() {
   addPopup(classPopup_, kClass, kClassText, 30, 240);
   addPopup(studentPopup_, kStudent, kStudentText, 250, 595);
 
-  const int32_t barLeft = place.right - kScrollBarWidth;
   table_.SetDrawProcs(this);
   table_.SetCallback(this);
   table_.SetHeaderFont(Dialog().GetPopupFont());
   table_.SetCellFont(Dialog().GetFont());
-  table_.Setup({place.left, place.top, barLeft, place.bottom});
-  scrollBar_.SetBounds({barLeft, place.top, place.right, place.bottom});
-  table_.AttachScrollBar(kVertical, &scrollBar_);
+  table_.Setup({place.left, place.top, place.right - kScrollBarWidth, place.bottom});
+  JoinScrollBar(table_, scrollBar_, kScrollBarWidth);
   AddObject(table_);
   AddObject(scrollBar_);
 
@@ -153,7 +147,7 @@ bool STableReportPanel::HandleCommand(uint16_t id, uint16_t code) {
   if (code != kNotifyActivated) return false;
   switch (id) {
     case kPrint:
-      PrintSheets({{GetStudentText(), rows_}});
+      PrintSheets({{studentPopup_.GetText(), rows_}});
       return true;
     case kPrintAll:
       PrintAllStudents();
@@ -185,7 +179,7 @@ void STableReportPanel::DrawHeaderCell(ICtrlTable& table, STableCell cell, const
 // --- On paper
 
 SString STableReportPanel::GetHeading(const SString& student) const {
-  return Label(kClassText, GetClassText()) + "\n" + Label(kStudentText, student);
+  return WithLabel(kClassText, GetClassText()) + "\n" + WithLabel(kStudentText, student);
 }
 
 void STableReportPanel::PrintSheets(const std::vector<Sheet>& sheets) {
@@ -218,8 +212,8 @@ void STableReportPanel::PrintAllStudents() {
 // --- As a file
 
 SString STableReportPanel::GetExportTitle() const {
-  return SString::FromTable(report_.name) + "  " + Label(kClassText, GetClassText(), ":") + "  " +
-         Label(kStudentText, GetStudentText(), ":");
+  return SString::FromTable(report_.name) + "  " + WithLabel(kClassText, GetClassText(), ":") +
+         "  " + WithLabel(kStudentText, studentPopup_.GetText(), ":");
 }
 
 void STableReportPanel::Export() {

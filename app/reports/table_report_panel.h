@@ -55,12 +55,11 @@ class STableReportPanel : public SReportPanel, private STableCallback, private I
   const SLoginNameObj* GetSelectedStudent() const;  // null while all are selected
   bool HasStudents() const { return !students_.empty(); }
   SString GetClassText() const { return classPopup_.GetText(); }
-  SString GetStudentText() const { return studentPopup_.GetText(); }
 
   const SReportRows& GetRows() const { return rows_; }  // as they are shown
   const SixStringRecord* GetSelectedRow() const;        // null without one
 
-  STOButton print_, printAll_, export_;
+  SBoxButton print_, printAll_, export_;
 
  private:
   void Load() override;

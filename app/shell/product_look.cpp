@@ -1,11 +1,11 @@
 #include "app/shell/product_look.h"
 
-#include "app/shell/product_font.h"
 #include "framework/controls/draw_frame.h"
 #include "framework/controls/message_box_screens.h"
 #include "framework/controls/std_controls.h"
 #include "framework/media/media_host.h"
 #include "framework/platform/palette.h"
+#include "maker/application/orb_app.h"
 
 namespace {
 
@@ -20,7 +20,8 @@ std::span<const SFontRecord> GetProductFonts() {
   return gFonts;
 }
 
-void UseProductBoxes() {
+SProductLook::SProductLook(SOrbApp& app) {
+  app.SetInterfaceFont(interfaceFont_);
   gCtrlTextColor = kWhite;
   gMsgBoxStyle.fontFace = kProductFace;
   gMsgBoxStyle.fontSize = 18;
@@ -35,7 +36,7 @@ void UseProductBoxes() {
   gMsgBoxStyle.buttonUpSound.Empty();
 }
 
-void DropProductBoxes() {
+SProductLook::~SProductLook() {
   gMsgBoxStyle = {};
   gCtrlTextColor = kBlack;
 }

@@ -5,7 +5,6 @@
 #include "app/shell/caps_lock_dialog.h"
 #include "app/shell/course.h"
 #include "app/shell/database_boxes.h"
-#include "app/shell/product_look.h"
 #include "app/shell/screen_table.h"
 #include "app/shell/sentence_spaces.h"
 #include "app/shell/tpw_screen.h"
@@ -68,10 +67,8 @@ std::unique_ptr<SScreen> STPWApp::CreateScreen(SScreenContainer& host, const SSt
 
 bool STPWApp::Init() {
   if (!SOrbApp::Init()) return false;
-  interfaceFont_.emplace(16);
-  SetInterfaceFont(*interfaceFont_);
+  look_.emplace(*this);
   UpdateClickSound();
-  UseProductBoxes();
   CopySupportLibrary();
   return database_->OpenDatabase();
 }
@@ -94,8 +91,7 @@ void STPWApp::ReleaseAll() {
   session_.reset();
   theme_.reset();
   click_.reset();
-  interfaceFont_.reset();
-  DropProductBoxes();
+  look_.reset();
   SOrbApp::ReleaseAll();
   reports_.reset();
   database_.reset();
@@ -106,6 +102,10 @@ void STPWApp::ReleaseAll() {
 int16_t STPWApp::GetLastMission() { return ::GetLastMission(GetOptions()); }
 
 SString GetMissionKeys(int mission) { return SString::FromTable(20400 + mission).Mid(2); }
+
+SString GetMissionLabel(int mission) {
+  return SString(std::to_string(mission)) + ": " + GetMissionKeys(mission);
+}
 
 SString GetMissionTitle(int mission) {
   return SString::FromTable(20400) + std::to_string(mission).c_str() +

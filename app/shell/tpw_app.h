@@ -3,7 +3,7 @@
 #include <memory>
 #include <optional>
 
-#include "app/shell/product_font.h"
+#include "app/shell/product_look.h"
 #include "app/shell/screen_table.h"
 #include "data/database/progress_reports.h"
 #include "data/database/result_recorder.h"
@@ -131,7 +131,7 @@ class STPWApp : public SOrbApp {
   std::unique_ptr<SDatabaseHost> databaseBoxes_;
   std::unique_ptr<SProgressDatabase> database_;
   std::unique_ptr<ProgressReports> reports_;
-  std::optional<SProductFont> interfaceFont_;
+  std::optional<SProductLook> look_;
   std::unique_ptr<SSessionDob> session_;
   std::unique_ptr<SSound> theme_;
   std::unique_ptr<SSound> click_;
@@ -144,5 +144,7 @@ class STPWApp : public SOrbApp {
 
 // "FJ": the keys that a mission teaches.
 SString GetMissionKeys(int mission);
+// "1: FJ"
+SString GetMissionLabel(int mission);
 // "Mission #1: FJ"
 SString GetMissionTitle(int mission);

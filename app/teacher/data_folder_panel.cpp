@@ -5,7 +5,6 @@
 #include "framework/platform/file_dialogs.h"
 #include "host/base/text.h"
 #include "maker/application/password_dialog.h"
-#include "maker/people/store_names.h"
 
 namespace {
 
@@ -18,14 +17,9 @@ bool CanCreateFilesIn(const SFileSpec& folder) {
          probe.Delete();
 }
 
-SString GetClassesFolderName() {
-  return SString(store::kClassesFolder) + "." +
-         STPWApp::Get().GetStore().GetSettings().gameExtension;
-}
-
 // Whoever chose the folder of the classes, or one in it, means the one that it is in.
 void LeaveClassesFolder(SFileSpec& folder) {
-  const SString classes = GetClassesFolderName();
+  const SString classes = STPWApp::Get().GetStore().GetClassesFolderName();
   for (SFileSpec outer = folder; outer.IsValid(); outer.SetToParent()) {
     if (outer.GetName().CompareNoCase(classes) != 0) continue;
     folder = outer;
@@ -57,7 +51,7 @@ bool UseFolder(const SFileSpec& folder) {
   app.SetDataFolder(folder.GetPath());
   if (store.GetDataFolder() == oldFolder) return false;
 
-  const bool isNew = !SFileSpec(store.GetDataFolder() + GetClassesFolderName()).Exists();
+  const bool isNew = !SFileSpec(store.GetDataFolder() + store.GetClassesFolderName()).Exists();
   if (UnlockFolder(oldPassword, isNew) && app.OnDataFolderChanged()) return true;
   app.SetDataFolder(oldFolder);
   app.OnDataFolderChanged();
@@ -70,10 +64,10 @@ SString SDataFolderPanel::GetTitle() const { return SString::FromTable(kTitleTex
 
 void SDataFolderPanel::Layout() {
   const uint16_t font = Dialog().GetFont();
-  intro_.SetupStyled({60, 110, 580, 132}, SString::FromTable(kIntroText), font, to_look::kText);
-  path_.SetupStyled({60, 140, 580, 200}, "", Dialog().GetCaptionFont(), to_look::kText);
+  intro_.SetupStyled({60, 110, 580, 132}, SString::FromTable(kIntroText), font, box_look::kText);
+  path_.SetupStyled({60, 140, 580, 200}, "", Dialog().GetCaptionFont(), box_look::kText);
   change_.Create(SString::FromTable(kChangeText), {60, 210, 220, 236}, font);
-  note_.SetupStyled({60, 256, 580, 300}, SString::FromTable(kNoteText), font, to_look::kText);
+  note_.SetupStyled({60, 256, 580, 300}, SString::FromTable(kNoteText), font, box_look::kText);
   for (STextSob* text : {&intro_, &path_, &note_}) AddObject(*text);
   AddControl(change_, 0);
 }

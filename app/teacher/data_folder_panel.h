@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
-#include "app/teacher/to_controls.h"
 #include "framework/media/text_sob.h"
 
 // Shows where classes, students and results are kept, and lets the teacher go on with another
@@ -19,5 +19,5 @@ class SDataFolderPanel : public SGenericTOPanel {
   void ShowPath();
 
   STextSob intro_, path_, note_;
-  STOButton change_;
+  SBoxButton change_;
 };

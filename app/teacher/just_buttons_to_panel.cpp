@@ -6,7 +6,7 @@
 #include "framework/platform/key_codes.h"
 
 void SJustButtonsTOPanel::AddButton(const SString& title, uint16_t id) {
-  rows_.push_back({std::make_unique<STOButton>(), -1});
+  rows_.push_back({std::make_unique<SBoxButton>(), -1});
   rows_.back().button->SetLabel(title);
   AddControl(*rows_.back().button, id);
 }
@@ -15,7 +15,6 @@ void SJustButtonsTOPanel::AddButton(const SString& title, uint16_t id) {
 void SJustButtonsTOPanel::AddPanelButton(const SString& title, int panelId) {
   AddButton(title, static_cast<uint16_t>(kPanelButton + panelId));
   rows_.back().panelId = panelId;
-  rows_.back().button->SetEnabled(IsTOPanelReady(panelId));
 }
 
 void SJustButtonsTOPanel::Layout() {

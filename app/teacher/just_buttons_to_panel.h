@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
-#include "app/teacher/to_controls.h"
 
 // A panel that is a column of buttons, which mostly lead to other panels. Return presses the bright
 // one, which the arrow keys move.
@@ -14,7 +14,7 @@ class SJustButtonsTOPanel : public SGenericTOPanel {
 
   // In the constructor, from the top. `HandleCommand` gets the id.
   void AddButton(const SString& title, uint16_t id);
-  // The same, and the button opens that panel by itself. It is disabled while there is none.
+  // The same, and the button opens that panel by itself.
   void AddPanelButton(const SString& title, int panelId);
 
   void Layout() override;  // all equally wide, in the middle
@@ -25,7 +25,7 @@ class SJustButtonsTOPanel : public SGenericTOPanel {
  private:
   static constexpr uint16_t kPanelButton = 50000;
   struct Row {
-    std::unique_ptr<STOButton> button;
+    std::unique_ptr<SBoxButton> button;
     int panelId;  // -1: none
   };
 

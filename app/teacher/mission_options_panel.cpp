@@ -93,42 +93,10 @@ SString SMissionOptionsPanel::GetTitle() const { return SString::FromTable(kTitl
 void SMissionOptionsPanel::Layout() {
   SOptionsPanel::Layout();
   const SRect area = GetOptionsArea();
-  const int32_t bottom = area.bottom - kHintHeight, right = area.right - kBarWidth;
-
-  table_.SetSize(1 + kMissionCount, kColumnCount);
-  table_.SetHeaderRowShown(true);
-  table_.SetHeaderColumnShown(true);
-  table_.SetHeaderFont(Dialog().GetPopupFont());
-  table_.SetCellFont(Dialog().GetPopupFont());
-  table_.SetBounds({area.left, area.top, right, bottom});
-  table_.SetDefaultRowHeight(21);
-  table_.SetRowHeight(0, 39);
-  table_.SetDefaultColumnWidth(kColumnWidth);
-  table_.SetColumnWidth(0,
-                        table_.GetContentRect().GetWidth() + 1 - (kColumnCount - 1) * kColumnWidth);
-  table_.SetDefaultAlignment(2, 2);
-  table_.SetColumnAlignment(0, 0);
-  table_.SetHighlightStyle(ICtrlTable::kOutlineAnchor);
-  table_.SetCallback(this);
-
-  const auto setTitle = [&](STableCell cell, const SString& text) {
-    auto item = std::make_unique<ICtrlTableMultiLineStringItem>();
-    item->SetString(text);
-    table_.SetCellItem(cell, std::move(item));
-  };
-  setTitle({0, 0}, SString::FromTable(kMissionText));
-  for (int mission = 1; mission <= kMissionCount; ++mission) {
-    setTitle({0, mission}, SString().Format("%d", mission) + ": " + GetMissionKeys(mission));
-  }
-  for (int column = 1; column < kColumnCount; ++column) {
-    setTitle({column, 0}, SString::FromTable(kColumns[column - 1].title));
-    for (int mission = 1; mission <= kMissionCount; ++mission) {
-      table_.SetCellItem({column, mission}, std::make_unique<SwitchItem>());
-    }
-  }
-
-  scrollBar_.SetBounds({right, area.top, area.right, bottom});
-  table_.AttachScrollBar(kVertical, &scrollBar_);
+  const int32_t bottom = area.bottom - kHintHeight;
+  LayoutTable({area.left, area.top, area.right - kBarWidth, bottom});
+  FillTable();
+  JoinScrollBar(table_, scrollBar_, kBarWidth);
   AddControl(table_, kTable);
   AddObject(scrollBar_);
 
@@ -140,6 +108,42 @@ void SMissionOptionsPanel::Layout() {
   button.Offset(-button.GetWidth() - 10, 0);
   defaults_.Create(SString::FromTable(kDefaultsText), button, Dialog().GetFont());
   AddControl(defaults_, kDefaults);
+}
+
+void SMissionOptionsPanel::LayoutTable(const SRect& rect) {
+  table_.SetSize(1 + kMissionCount, kColumnCount);
+  table_.SetHeaderRowShown(true);
+  table_.SetHeaderColumnShown(true);
+  table_.SetHeaderFont(Dialog().GetPopupFont());
+  table_.SetCellFont(Dialog().GetPopupFont());
+  table_.SetBounds(rect);
+  table_.SetDefaultRowHeight(21);
+  table_.SetRowHeight(0, 39);
+  table_.SetDefaultColumnWidth(kColumnWidth);
+  table_.SetColumnWidth(0,
+                        table_.GetContentRect().GetWidth() + 1 - (kColumnCount - 1) * kColumnWidth);
+  table_.SetDefaultAlignment(2, 2);
+  table_.SetColumnAlignment(0, 0);
+  table_.SetHighlightStyle(ICtrlTable::kOutlineAnchor);
+  table_.SetCallback(this);
+}
+
+void SMissionOptionsPanel::FillTable() {
+  const auto setTitle = [&](STableCell cell, const SString& text) {
+    auto item = std::make_unique<ICtrlTableMultiLineStringItem>();
+    item->SetString(text);
+    table_.SetCellItem(cell, std::move(item));
+  };
+  setTitle({0, 0}, SString::FromTable(kMissionText));
+  for (int mission = 1; mission <= kMissionCount; ++mission) {
+    setTitle({0, mission}, GetMissionLabel(mission));
+  }
+  for (int column = 1; column < kColumnCount; ++column) {
+    setTitle({column, 0}, SString::FromTable(kColumns[column - 1].title));
+    for (int mission = 1; mission <= kMissionCount; ++mission) {
+      table_.SetCellItem({column, mission}, std::make_unique<SwitchItem>());
+    }
+  }
 }
 
 void SMissionOptionsPanel::Show() {

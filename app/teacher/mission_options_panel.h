@@ -27,6 +27,8 @@ class SMissionOptionsPanel : public SOptionsPanel, private STableCallback {
   bool ShowOptions() override;
 
  private:
+  void LayoutTable(const SRect& rect);
+  void FillTable();
   Answer PressCell(STableCell cell, bool& onBorder) override;
   bool Differs(int activity, int mission) const;
   void ShowCell(STableCell cell);
@@ -34,5 +36,5 @@ class SMissionOptionsPanel : public SOptionsPanel, private STableCallback {
   SKeyTable table_;
   SSobStdScrollBar scrollBar_;
   SSobStdStaticText hint_;
-  STOButton defaults_;
+  SBoxButton defaults_;
 };

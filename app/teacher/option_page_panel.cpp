@@ -19,7 +19,7 @@ constexpr uint16_t kFirstChoice = 1000;  // below are the ids of the lines
 }  // namespace
 
 void SOptionPagePanel::Label::SetPale(bool pale) {
-  color_ = pale ? to_look::kPaleText : to_look::kText;
+  color_ = pale ? box_look::kPaleText : box_look::kText;
   Invalidate();
 }
 
@@ -89,11 +89,11 @@ void SOptionPagePanel::AddLine(const SOptionLine& line, const SRect& whole) {
   const uint16_t font = Dialog().GetFont();
   switch (line.kind) {
     case SOptionLine::kSwitch:
-      AddLineControl<STOCheckBox>(line).Create(SString::FromTable(line.text), rect, false, font);
+      AddLineControl<SBoxCheckBox>(line).Create(SString::FromTable(line.text), rect, false, font);
       break;
     case SOptionLine::kChoice: {
       ICtrlRadioGroup* const choice = FindChoice(line);
-      auto& button = AddLineControl<STORadioBtn>(line);
+      auto& button = AddLineControl<SBoxRadioBtn>(line);
       button.Create(SString::FromTable(line.text), rect, false, font);
       choice->AddButton(&button);
       lines_.back().group = choice;
@@ -103,7 +103,7 @@ void SOptionPagePanel::AddLine(const SOptionLine& line, const SRect& whole) {
       rect.right = std::min(rect.right, whole.left + GetOptionsArea().GetWidth() / 2 - 30);
       Label* const label =
           AddLabel(line.text, {rect.left, rect.top, rect.right - kFieldWidth, rect.bottom});
-      auto& field = AddLineControl<STOEditText>(line);
+      auto& field = AddLineControl<SBoxEditText>(line);
       field.Create("", 0, {rect.right - kFieldWidth, rect.top, rect.right, rect.bottom}, font);
       field.SetCharFilter(ICtrlEditText::kDigits);
       field.SetMaxLength(3);

@@ -34,7 +34,7 @@ class SOptionPagePanel : public SOptionsPanel {
     SColor GetTextColor() const override { return color_; }
 
    private:
-    SColor color_ = to_look::kText;
+    SColor color_ = box_look::kText;
   };
   struct Line {
     const SOptionLine* option;

@@ -25,56 +25,36 @@ std::unique_ptr<SGenericTOPanel> Make(SOrbTeacherOptionDlgScreen& dialog) {
   return std::make_unique<Panel>(dialog);
 }
 
-Maker GetMaker(int id) {
-  switch (id) {
-    case kMainPanel:
-      return Make<STOMainPanel>;
-    case kRosterPanel:
-      return Make<SRosterPanel>;
-    case kWhomPanel:
-      return Make<SWhomPanel>;
-    case kNamesPanel:
-      return Make<SOptionPagePanelOf<kNamesPanel>>;
-    case kDataFolderPanel:
-      return Make<SDataFolderPanel>;
-    case kProgramOptionsPanel:
-      return Make<SOptionPagePanelOf<kProgramOptionsPanel>>;
-    case kLessonOptionsPanel:
-      return Make<SOptionPagePanelOf<kLessonOptionsPanel>>;
-    case kActivityOptionsPanel:
-      return Make<SOptionPagePanelOf<kActivityOptionsPanel>>;
-    case kMissionOptionsPanel:
-      return Make<SMissionOptionsPanel>;
-    case kGoalOptionsPanel:
-      return Make<SOptionPagePanelOf<kGoalOptionsPanel>>;
-    case kReportsPanel:
-      return Make<SPRMainPanel>;
-    case kMissionSummaryPanel:
-      return Make<SPRMissionSummaryReportPanel>;
-    case kMissionClassPanel:
-      return Make<SPRMissionClassReportPanel>;
-    case kLessonReportPanel:
-      return Make<SPRLessonReportPanel>;
-    case kActivityReportPanel:
-      return Make<SPRActivityReportPanel>;
-    case kMaintenancePanel:
-      return Make<SPRMaintenancePanel>;
-    case kErrorReportPanel:
-      return Make<SPRErrorReportPanel>;
-    case kDeletionPanel:
-      return Make<SPRDeletionPanel>;
-    case kImportExportPanel:
-      return Make<SImportExportStudentDataPanel>;
-    default:
-      return nullptr;
-  }
-}
+constexpr struct {
+  int id;
+  Maker make;
+} kPanels[] = {
+    {kMainPanel, Make<STOMainPanel>},
+    {kRosterPanel, Make<SRosterPanel>},
+    {kWhomPanel, Make<SWhomPanel>},
+    {kNamesPanel, Make<SOptionPagePanelOf<kNamesPanel>>},
+    {kDataFolderPanel, Make<SDataFolderPanel>},
+    {kProgramOptionsPanel, Make<SOptionPagePanelOf<kProgramOptionsPanel>>},
+    {kLessonOptionsPanel, Make<SOptionPagePanelOf<kLessonOptionsPanel>>},
+    {kActivityOptionsPanel, Make<SOptionPagePanelOf<kActivityOptionsPanel>>},
+    {kMissionOptionsPanel, Make<SMissionOptionsPanel>},
+    {kGoalOptionsPanel, Make<SOptionPagePanelOf<kGoalOptionsPanel>>},
+    {kReportsPanel, Make<SPRMainPanel>},
+    {kMissionSummaryPanel, Make<SPRMissionSummaryReportPanel>},
+    {kMissionClassPanel, Make<SPRMissionClassReportPanel>},
+    {kLessonReportPanel, Make<SPRLessonReportPanel>},
+    {kActivityReportPanel, Make<SPRActivityReportPanel>},
+    {kMaintenancePanel, Make<SPRMaintenancePanel>},
+    {kErrorReportPanel, Make<SPRErrorReportPanel>},
+    {kDeletionPanel, Make<SPRDeletionPanel>},
+    {kImportExportPanel, Make<SImportExportStudentDataPanel>},
+};
 
 }  // namespace
 
-bool IsTOPanelReady(int id) { return GetMaker(id); }
-
 std::unique_ptr<SGenericTOPanel> MakeTOPanel(int id, SOrbTeacherOptionDlgScreen& dialog) {
-  const Maker make = GetMaker(id);
-  return make ? make(dialog) : nullptr;
+  for (const auto& panel : kPanels) {
+    if (panel.id == id) return panel.make(dialog);
+  }
+  return nullptr;
 }

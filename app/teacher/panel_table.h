@@ -1,7 +1,6 @@
 // All panels of the teacher's dialog, in one table (panel_table.cpp).
 //
-// A new panel gets its line there: include its header and write `Make<SMyPanel>`. As long as a
-// panel isn't there, the buttons that lead to it are disabled.
+// A further panel gets its id here and its line there.
 #pragma once
 
 #include <memory>
@@ -36,6 +35,5 @@ enum TOPanelId {
   kTOPanelCount,
 };
 
-bool IsTOPanelReady(int id);
 // Null when there is none.
 std::unique_ptr<SGenericTOPanel> MakeTOPanel(int id, SOrbTeacherOptionDlgScreen& dialog);

@@ -4,9 +4,9 @@
 #include <utility>
 #include <vector>
 
+#include "app/shell/box_screen.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
-#include "app/teacher/to_box_screen.h"
 #include "framework/controls/std_scroll_bar.h"
 #include "framework/platform/key_codes.h"
 #include "maker/application/login_name_item.h"
@@ -21,9 +21,9 @@ constexpr int32_t kMargin = 24;
 constexpr SSize kButtonSize{110, 26};
 
 // With two buttons: one that Return presses, and one for Escape, which closes the box.
-class SRosterBoxScreen : public STOBoxScreen {
+class SRosterBoxScreen : public SBoxScreen {
  public:
-  using STOBoxScreen::STOBoxScreen;
+  using SBoxScreen::SBoxScreen;
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
     if (code != kNotifyActivated) return false;
@@ -45,7 +45,7 @@ class SRosterBoxScreen : public STOBoxScreen {
     AddButton(cancel_, kCancelButton, cancelText, SRect(last, kButtonSize), kKeyEscape);
   }
 
-  STOButton ok_, cancel_;
+  SBoxButton ok_, cancel_;
 };
 
 // --- Names
@@ -58,12 +58,12 @@ class SAddNameScreen : public SRosterBoxScreen {
         takesMore_(form.takesMore),
         take_(std::move(take)) {
     title_.Setup({kMargin, kMargin}, SString::FromTable(form.titleText), titleFont_,
-                 to_look::kText);
+                 box_look::kText);
     title_.SetContainer(GetContainer());
     const bool hasLastName = HasLastName(form);
     AddField(first_, hasLastName ? kFirstNameText : kNameText, form.name.firstName);
     if (hasLastName) AddField(last_, kLastNameText, form.name.lastName);
-    result_.Setup({kMargin, top_}, "", font_, to_look::kText);
+    result_.Setup({kMargin, top_}, "", font_, box_look::kText);
     result_.SetContainer(GetContainer());
     AddButtons(takesMore_ ? kAddText : kOkText, takesMore_ ? kDoneText : kCancelText);
   }
@@ -77,7 +77,7 @@ class SAddNameScreen : public SRosterBoxScreen {
  private:
   struct Entry {
     SSobStdStaticText label;
-    STOEditText field;
+    SBoxEditText field;
   };
 
   static bool HasLastName(const SAddNameDialog::Form& form) {
@@ -156,8 +156,7 @@ class SChooseClassScreen : public SRosterBoxScreen {
     list_.SetBoundsAndFont(list, font_);
     list_.SetId(kList);
     list_.SetReceiver(this);
-    bar_.SetBounds({list.right, list.top, list.right + kBarWidth, list.bottom});
-    list_.AttachScrollBar(kVertical, &bar_);
+    JoinScrollBar(list_, bar_);
     for (const SLoginNameObj& name : classes) {
       list_.AddItem(std::make_unique<ICtrlLoginNameItem>(name, FormatRosterName(name)));
     }
@@ -188,7 +187,7 @@ class SChooseClassScreen : public SRosterBoxScreen {
   int& chosen_;
   SSobStdStaticText question_;
   SSobStdScrollBar bar_;
-  STOList list_;
+  SBoxList list_;
 };
 
 }  // namespace

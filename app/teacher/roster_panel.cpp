@@ -111,13 +111,12 @@ void SRosterPanel::Layout() {
 
 void SRosterPanel::LayoutColumn(Column& column, uint16_t id, const SRect& box, int32_t listWidth,
                                 int32_t listBottom) {
-  constexpr int32_t kMargin = 12, kCaption = 28, kBarWidth = 16, kRowHeight = 20;
+  constexpr int32_t kMargin = 12, kCaption = 28, kRowHeight = 20;
   const int32_t left = box.left + kMargin, top = box.top + kCaption, right = left + listWidth;
   column.box.Create("", 0, box, Dialog().GetCaptionFont());
-  column.bar.SetBounds({right, top, right + kBarWidth, listBottom});
   column.list.SetBoundsAndFont({left, top, right, listBottom}, Dialog().GetFont());
   column.list.SetFixedRowHeight(kRowHeight);
-  column.list.AttachScrollBar(kVertical, &column.bar);
+  JoinScrollBar(column.list, column.bar);
   AddObject(column.box);
   AddObject(column.bar);
   AddControl(column.list, id);
@@ -129,7 +128,7 @@ int SRosterPanel::List::HandleKey(uint8_t code, const KeyEvent& event, char ch) 
                         : code == kKeyInsert ? kNotifyInsert
                         : code == kKeyF2     ? kNotifyRename
                                              : 0;
-  if (!wish) return STOList::HandleKey(code, event, ch);
+  if (!wish) return SBoxList::HandleKey(code, event, ch);
   PostNotify(wish);
   return kKeyHandled;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
-#include "app/teacher/to_controls.h"
 #include "framework/controls/std_scroll_bar.h"
 #include "maker/people/login_name.h"
 
@@ -19,7 +19,7 @@ class SRosterPanel : public SGenericTOPanel {
   bool HandleCommand(uint16_t id, uint16_t code) override;
 
  private:
-  class List : public STOList {
+  class List : public SBoxList {
    public:
     // Besides CtrlNotify.
     enum Notify : uint16_t { kNotifyInsert = 100, kNotifyRename, kNotifyDelete };
@@ -53,7 +53,7 @@ class SRosterPanel : public SGenericTOPanel {
 
   void LayoutColumn(Column& column, uint16_t id, const SRect& box, int32_t listWidth,
                     int32_t listBottom);
-  STOButton& ButtonOf(uint16_t id) { return buttons_[id - kAddClass]; }
+  SBoxButton& ButtonOf(uint16_t id) { return buttons_[id - kAddClass]; }
   void Do(uint16_t id);
 
   // Each reads a list anew and selects that person, if he is in it.
@@ -81,5 +81,5 @@ class SRosterPanel : public SGenericTOPanel {
   void CleanUpFiles();
 
   Column classes_, students_;
-  STOButton buttons_[kButtonCount];
+  SBoxButton buttons_[kButtonCount];
 };

@@ -5,7 +5,6 @@
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
 #include "framework/controls/ctrl_manager.h"
-#include "framework/controls/sob_default_ring.h"
 #include "framework/platform/commands.h"
 #include "framework/platform/key_codes.h"
 #include "framework/platform/key_view.h"
@@ -28,30 +27,17 @@ SString STOSelection::GetText() const {
 }
 
 SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen(SScreenContainer* dialog)
-    : OrbMessageBoxBaseScreen(dialog) {
-  SetSize({640, 442});
-  title_.Setup({320, 32}, "", titleFont_, to_look::kText, STextSob::kCenter, STextSob::kMiddle);
+    : SBoxScreen(dialog, {640, 442}) {
+  title_.Setup({320, 32}, "", titleFont_, box_look::kText, STextSob::kCenter, STextSob::kMiddle);
   title_.SetContainer(GetContainer());
-  SetUpButton(back_, kBackButton, kBackText, GetLeftButtonRect());
-  SetUpButton(done_, kDoneButton, kDoneText, GetRightButtonRect());
+  AddButton(back_, kBackButton, kBackText, GetLeftButtonRect());
+  AddButton(done_, kDoneButton, kDoneText, GetRightButtonRect());
 }
 
 SOrbTeacherOptionDlgScreen::~SOrbTeacherOptionDlgScreen() = default;
 
-void SOrbTeacherOptionDlgScreen::SetUpButton(STOButton& button, uint16_t id, int textId,
-                                             const SRect& rect) {
-  button.Create(SString::FromTable(textId), rect, font_);
-  button.SetId(id);
-  button.SetReceiver(this);
-  button.SetContainer(GetContainer());
-}
-
-std::unique_ptr<ICtrlDefaultRing> SOrbTeacherOptionDlgScreen::CreateDefaultRing() {
-  return std::make_unique<SSobCtrlEmptyDefaultRing>();
-}
-
 void SOrbTeacherOptionDlgScreen::Started() {
-  OrbMessageBoxBaseScreen::Started();
+  SBoxScreen::Started();
   ShowPanel(kMainPanel);
 }
 
@@ -92,7 +78,7 @@ void SOrbTeacherOptionDlgScreen::SwitchTo(int id) {
   title_.SetText(title);
   back_.SetVisible(way_.size() > 1);
   current_->Show();
-  for (STOButton* button : {&back_, &done_}) GetHost()->GetCtrlManager().MoveToTabEnd(button);
+  for (SBoxButton* button : {&back_, &done_}) GetHost()->GetCtrlManager().MoveToTabEnd(button);
   app.EndBusyCursor();
 }
 
@@ -105,7 +91,7 @@ void SOrbTeacherOptionDlgScreen::Finish() {
 }
 
 int SOrbTeacherOptionDlgScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  const int handled = OrbMessageBoxBaseScreen::KeyDown(code, event, ch);
+  const int handled = SBoxScreen::KeyDown(code, event, ch);
   if (handled != kKeyIgnored) return handled;
   if (current_ && current_->HandleKey(code)) return kKeyHandled;
   if (code != kKeyEscape) return kKeyIgnored;
@@ -117,7 +103,7 @@ int SOrbTeacherOptionDlgScreen::KeyDown(uint8_t code, const KeyEvent& event, cha
 
 bool SOrbTeacherOptionDlgScreen::DoCommand(uint16_t command) {
   if (command != kCmdClose && command != kCmdCancel) {
-    return OrbMessageBoxBaseScreen::DoCommand(command);
+    return SBoxScreen::DoCommand(command);
   }
   Finish();
   return true;

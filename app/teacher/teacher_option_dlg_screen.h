@@ -4,11 +4,9 @@
 #include <memory>
 #include <vector>
 
-#include "app/shell/product_font.h"
+#include "app/shell/box_screen.h"
 #include "app/teacher/generic_to_panel.h"
 #include "app/teacher/panel_table.h"
-#include "app/teacher/to_controls.h"
-#include "framework/controls/message_box_screens.h"
 #include "maker/people/login_name.h"
 
 // Whose options are edited: everybody's, those of some classes, or those of some students of one
@@ -26,7 +24,7 @@ struct STOSelection {
 // The teacher's dialog, from which she runs her classes. It shows one panel at a time, with its
 // title above it and two buttons below it: one goes back to the panel before, the other one closes
 // the dialog. Both save what the panel holds. Escape goes back, too, but asks before it saves.
-class SOrbTeacherOptionDlgScreen : public OrbMessageBoxBaseScreen {
+class SOrbTeacherOptionDlgScreen : public SBoxScreen {
  public:
   explicit SOrbTeacherOptionDlgScreen(SScreenContainer* dialog);
   ~SOrbTeacherOptionDlgScreen() override;
@@ -62,21 +60,18 @@ class SOrbTeacherOptionDlgScreen : public OrbMessageBoxBaseScreen {
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool DoCommand(uint16_t command) override;
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
-  std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override;  // the buttons show it
 
  private:
   enum ControlId : uint16_t { kBackButton = 60000, kDoneButton };
 
   void SwitchTo(int id);
   void Finish();
-  void SetUpButton(STOButton& button, uint16_t id, int textId, const SRect& rect);
 
   SProductFont titleFont_{20};
-  SProductFont font_{14};
   SProductFont captionFont_{16};
   SProductFont popupFont_{13};
   STextSob title_;
-  STOButton back_, done_;
+  SBoxButton back_, done_;
 
   std::array<std::unique_ptr<SGenericTOPanel>, kTOPanelCount> panels_;
   SGenericTOPanel* current_ = nullptr;

@@ -52,8 +52,7 @@ void SWhomPanel::LayOutPeople(People& people, uint16_t id, int labelText, int32_
   people.label.ShortcutFromLabel(true);
   people.label.AddLink(LinkEvent::kKeyPressed, &people.list, LinkAction::kFocus);
   people.list.SetBoundsAndFont({left, top, right, area.bottom}, Dialog().GetFont());
-  people.scrollBar.SetBounds({right, top, right + kBarWidth, area.bottom});
-  people.list.AttachScrollBar(kVertical, &people.scrollBar);
+  JoinScrollBar(people.list, people.scrollBar);
   AddObject(people.label);
   AddControl(people.list, id);
   AddObject(people.scrollBar);
@@ -90,7 +89,7 @@ void SWhomPanel::Fill(People& people, const SLoginNameObj* classLogin, int allTe
 
 // Brings the first row in line with the others, and answers who is marked.
 SLoginList SWhomPanel::TakeMarked(People& people) {
-  STOCheckList& list = people.list;
+  SBoxCheckList& list = people.list;
   const int changed = list.GetCaretRow();
   if (changed == 0 && list.IsRowSelected(0)) list.SelectRow(-1, false);
   SLoginList marked;

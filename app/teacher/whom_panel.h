@@ -10,7 +10,7 @@
 // those of some students of one class. The buttons beside the lists lead to the options.
 class SWhomPanel : public SGenericTOPanel {
  public:
-  explicit SWhomPanel(SOrbTeacherOptionDlgScreen& dialog) : SGenericTOPanel(dialog) {}
+  using SGenericTOPanel::SGenericTOPanel;
 
   SString GetTitle() const override;
   void Layout() override;
@@ -21,7 +21,7 @@ class SWhomPanel : public SGenericTOPanel {
   // The first row stands for all, and is marked exactly while no other is.
   struct People {
     SSobStdStaticText label;
-    STOCheckList list;
+    SBoxCheckList list;
     SSobStdScrollBar scrollBar;
     SLoginList names;  // of the rows below the first
   };
@@ -37,5 +37,5 @@ class SWhomPanel : public SGenericTOPanel {
   SProductFont whomFont_{16};
   SSobStdStaticText whom_;
   People classes_, students_;
-  std::array<STOButton, kButtonCount> buttons_;
+  std::array<SBoxButton, kButtonCount> buttons_;
 };

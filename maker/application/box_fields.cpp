@@ -5,17 +5,17 @@
 
 namespace {
 
-constexpr SColor kPaper = 0xFFEAE0;
 constexpr SColor kEdge = 0x7F1F1E;
-constexpr SColor kRing = 0xF844F8;
 constexpr int32_t kRingWidth = 2;
+
 }  // namespace
 
 void DrawBoxField(const SRect& rect, SDrawObj& port, bool focused) {
   constexpr int32_t kCorner = 6;
-  port.FillRoundRect(rect, kCorner, kCorner, focused ? kRing : kEdge);
+  port.FillRoundRect(rect, kCorner, kCorner, focused ? box_look::kRing : kEdge);
   const int32_t line = focused ? kRingWidth : 1;
-  port.FillRoundRect(SRect(rect).Inset(line, line), kCorner - line, kCorner - line, kPaper);
+  port.FillRoundRect(SRect(rect).Inset(line, line), kCorner - line, kCorner - line,
+                     box_look::kPaper);
 }
 
 void SBoxEditText::Update(CtrlUpdate code) {

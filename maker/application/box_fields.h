@@ -5,6 +5,11 @@
 #include "framework/controls/std_controls.h"
 #include "framework/controls/std_list.h"
 
+namespace box_look {
+inline constexpr SColor kPaper = 0xFFEAE0;
+inline constexpr SColor kRing = 0xF844F8;  // around what has the keyboard
+}  // namespace box_look
+
 // The ground of both; `focused` adds the ring.
 void DrawBoxField(const SRect& rect, SDrawObj& port, bool focused);
 

@@ -119,10 +119,12 @@ class SOrbLoginScreen : public SSobScreen {
   void ShowHint(bool withText);
   bool StopHint();
   bool FindByKey(uint8_t code, const KeyEvent& event, char ch);
+  bool TakeNameLetter(char ch);
 
   const bool pictureLook_;
   const bool noBackground_;
   std::vector<std::unique_ptr<SSob>> decorations_;
   uint16_t titleFont_ = 0;
   SSound* hintSound_ = nullptr;
+  SString typedName_;  // its beginning, while it is looked for in the list
 };

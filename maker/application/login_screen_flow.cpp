@@ -5,6 +5,7 @@
 #include "framework/controls/sob_list.h"
 #include "framework/media/sound_interface.h"
 #include "framework/platform/key_codes.h"
+#include "host/base/text.h"
 #include "maker/application/box_fields.h"
 #include "maker/application/login_name_item.h"
 #include "maker/application/login_screen.h"
@@ -283,8 +284,33 @@ bool SOrbLoginScreen::FindByKey(uint8_t code, const KeyEvent& event, char ch) {
   const bool onButton = (continueButton_ ? continueButton_ : newGameButton_)->IsFocused();
   SSobCtrlList& list = classList_ && classList_->IsFocused() ? *classList_ : *studentList_;
   if (!onButton && !list.IsFocused()) return false;
+  const bool isLetter = static_cast<uint8_t>(ch) > ' ' && !(event.modifiers & (kModCtrl | kModAlt));
+  if (!isLetter || onButton) typedName_ = SString();
+  if (isLetter && firstNameField_ && &list == studentList_.get()) return TakeNameLetter(ch);
   const bool found = SelectFirstByArrow(list, code) ||
                      (onButton && ch != ' ' && list.HandleKey(code, event, ch) != kKeyIgnored);
   if (found) list.SetFocus(true, false);
   return found;
+}
+
+// Who types a name at once means the one in the list that begins so. If there is none he is new,
+// and the name goes on in its field: else he would get the work of the next one in the alphabet.
+bool SOrbLoginScreen::TakeNameLetter(char ch) {
+  const auto matches = [this](int row) {
+    const SString start = studentList_->GetItemText(row).Left(typedName_.GetLength());
+    return host::CompareNoCase(start.view(), typedName_.view()) == 0;
+  };
+  if (!matches(studentList_->GetValue())) typedName_ = SString();  // another one was clicked since
+  typedName_ += ch;
+  for (int row = 0; row < studentList_->GetItemCount(); ++row) {
+    if (!matches(row)) continue;
+    studentList_->SetFocus(true, false);
+    studentList_->SelectRow(row, true);
+    StudentSelected();
+    return true;
+  }
+  firstNameField_->SetFocus(true, false);
+  SetNames(typedName_, SString());
+  firstNameField_->SetSelection(typedName_.GetLength(), typedName_.GetLength());
+  return true;
 }

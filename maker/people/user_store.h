@@ -69,6 +69,7 @@ class SUserStore {
   SFileSpec GetTeachersFolder();  // without teachers the classes folder
   SFileSpec GetTeacherFolder(const SLoginNameObj* teacher);
   SFileSpec GetClassesFolder(bool removable = false);
+  SString GetClassesFolderName() const;  // "Classes.tpw"
   SFileSpec GetStudentsFolder(const SLoginNameObj& classLogin, bool removable = false);
   SFileSpec GetSharedFolder(const SLoginNameObj& classLogin);
   // The student's folder; without a student the class's, without a class the classes folder. Made
@@ -126,7 +127,6 @@ class SUserStore {
 
   // `name` is a subfolder of the class's folder.
   SFileSpec GetClassSubfolder(const SLoginNameObj& classLogin, const char* name, bool removable);
-  SString GetClassesFolderName() const;
   SFileSpec GetClassesParent(bool removable);
   bool AskToRetry(bool removable);
   bool ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify, bool lock,

@@ -1,7 +1,6 @@
 // Makes the program's content folder out of the sources in content/.
 //
 //   content_builder SOURCES RESULT                    builds what has changed, and checks all of it
-//   content_builder SOURCES RESULT --draft            the same, but faults don't stop the build
 //   content_builder SOURCES RESULT --sheet POOL FILE  a picture of every animation, as FILE.png
 #include <cstdio>
 #include <cstring>
@@ -48,17 +47,14 @@ bool Build(Builder& builder) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  const auto is = [&](int i, const char* option) {
-    return i < count && std::strcmp(arguments[i], option) == 0;
-  };
   if (count < 3) {
-    std::fputs("content_builder SOURCES RESULT [--draft | --sheet POOL FILE]\n", stderr);
+    std::fputs("content_builder SOURCES RESULT [--sheet POOL FILE]\n", stderr);
     return 2;
   }
   Builder builder(arguments[1], arguments[2]);
-  if (is(3, "--sheet") && count == 6) {
+  if (count == 6 && std::strcmp(arguments[3], "--sheet") == 0) {
     BuildPalette(builder);
     return DrawSheet(builder, arguments[4], arguments[5]) ? 0 : 1;
   }
-  return Build(builder) || is(3, "--draft") ? 0 : 1;
+  return Build(builder) ? 0 : 1;
 }

@@ -51,7 +51,8 @@ for name, (x, y, w, h) in (('CLASSLIST', CLASSES), ('STUDLIST', STUDENTS), ('EDI
 # ---------- scroll bars, 14 wide ----------
 def arrow(x, y, up, state):
     face = {'UP': N(21), 'DN': N(15), 'DIS': C('blue', 18)}[state]
-    return f(rr(x, y, 14, 14, 5), face) + at(x + 7, y + 7, 1, st('M-3.4,1.8 L0,-1.8 L3.4,1.8' if up else 'M-3.4,-1.8 L0,1.8 L3.4,-1.8', WHITE, 2))
+    track = f(rr(x, y + 7 if up else y, 14, 7, 0), PAPER2)        # below its inner corners
+    return track + f(rr(x, y, 14, 14, 5), face) + at(x + 7, y + 7, 1, st('M-3.4,1.8 L0,-1.8 L3.4,1.8' if up else 'M-3.4,-1.8 L0,1.8 L3.4,-1.8', WHITE, 2))
 
 
 def scroll_bar(name, x, y, h):

@@ -12,6 +12,7 @@
 #include "framework/platform/dib.h"
 #include "framework/platform/msg.h"
 #include "framework/platform/msg_queue.h"
+#include "maker/people/user_files.h"
 #include "tests/app/shell/product_fixture.h"
 
 namespace {
@@ -106,10 +107,9 @@ TEST_F(NotebookTest, ThePointerSelects) {
 // After each key only what changed is drawn. It must look as if everything had been.
 TEST_F(NotebookTest, NothingOldStaysOnTheScreen) {
   const auto look = [] {
-    const SScreenPort& port = *Page<SJournalScreen>().GetPort();
+    const SPixelRows rows = Page<SJournalScreen>().GetPort()->GetRows();
     std::string pixels;
-    for (int32_t y = 60; y < 310; ++y)
-      for (int32_t x = 66; x < 570; ++x) pixels += static_cast<char>(port.GetPixel(x, y));
+    for (int32_t y = 60; y < 310; ++y) pixels.append(rows.Row(y) + 66, rows.Row(y) + 570);
     return pixels;
   };
   int step = 0;
@@ -194,7 +194,9 @@ TEST_F(NotebookTest, ADocumentIsSavedAndComesBack) {
   const std::string save = "type Moon\nkey Return\nopen JOURNAL\nwait 100\n";
   Check("saved", [] {
     EXPECT_FALSE(Editor().IsChanged());
-    EXPECT_STREQ(Page<SJournalScreen>().GetFiles().GetName(), "Moon");
+    const SLoginBlock& login = App().GetLogin();
+    const SFileSpec folder = App().GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+    EXPECT_TRUE(IsFileLongNameUsed(folder, "Moon", GetFileType(FourCode("JRNL")).GetExtension()));
   });
   Write("type Once upon a time\n" + toBoard + "open SMSGBOX\nkey Escape\nopen JOURNAL\n" +
         Expect("Once upon a time") + "key Alt+S\nopen SMSGBOX\n" + save + "check saved\n" +

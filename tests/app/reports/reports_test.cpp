@@ -2,7 +2,7 @@
 #include "app/reports/csv_file.h"
 #include "app/reports/graph_list.h"
 #include "app/reports/results_table.h"
-#include "app/teacher/to_controls.h"
+#include "app/shell/box_controls.h"
 #include "framework/foundation/dob_file.h"
 #include "framework/foundation/file.h"
 #include "framework/media/text_sob.h"
@@ -146,12 +146,12 @@ TEST_F(ReportsTest, ArePrintedForAllOrForEachStudent) {
 }
 
 TEST_F(ReportsTest, AveragesHaveNoDate) {
-  RunWith(Open("Y"), {Do([] { EXPECT_FALSE(FindShown<STOButton>(4)->IsEnabled()); }),
+  RunWith(Open("Y"), {Do([] { EXPECT_FALSE(FindShown<SBoxButton>(4)->IsEnabled()); }),
                       "key Tab\nrepeat Down 4\nwait 100\nkey Tab\nkey Down\nwait 200\n",
                       "picture report_activity.png\n", Do([] {
                         EXPECT_THAT(GetColumn(2, 2), ElementsAre("--/--/--", "--/--/--"));
                         EXPECT_THAT(GetColumn(3, 2), ElementsAre("Dare Zovez", "Dare Zovez"));
-                        EXPECT_TRUE(FindShown<STOButton>(4)->IsEnabled());
+                        EXPECT_TRUE(FindShown<SBoxButton>(4)->IsEnabled());
                       })});
 }
 
@@ -205,7 +205,7 @@ TEST_F(ReportsTest, CertificatesAreForThoseWhoHaveDoneAll) {
   script.insert(script.end() - 1, Do(graduate));
   RunWith(script, {"click 330 451\nwait 300\n", "key Return\nwait 200\nkey Return\nwait 200\n",
                    "key Alt+A\nwait 100\npicture report_certificates.png\n", Do([] {
-                     const auto* list = FindShown<STOCheckList>();
+                     const auto* list = FindShown<SBoxCheckList>();
                      ASSERT_TRUE(list);
                      std::vector<std::string> names;
                      for (const int row : list->GetSelectedRows()) {
@@ -218,7 +218,7 @@ TEST_F(ReportsTest, CertificatesAreForThoseWhoHaveDoneAll) {
                    // The dialog stays open for more.
                    "key Return\nopen Print\nkey Return\nanswer Ok\nwait 200\n", Do([] {
                      EXPECT_THAT(CountPages(), ElementsAre(3));
-                     EXPECT_TRUE(FindShown<STOCheckList>());
+                     EXPECT_TRUE(FindShown<SBoxCheckList>());
                    })});
 }
 

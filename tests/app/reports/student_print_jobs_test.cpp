@@ -1,10 +1,9 @@
 // A student finishes all that a mission has, and takes it home on paper.
 #include "app/reports/typing_test_job.h"
 #include "data/objects/session_dob.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
 #include "tests/app/reports/printed_pages.h"
 #include "tests/app/story/played_program.h"
+#include "tests/support/call_later.h"
 
 namespace {
 
@@ -58,27 +57,14 @@ TEST_F(StudentPrintsTest, TheBoardPrintsTheCertificate) {
        Do([] { EXPECT_THAT(CountPages(), ElementsAre(1)); })});
 }
 
-// Does something in the event loop, where boxes can be used.
-class Deferred : public SMsgReceiver {
- public:
-  explicit Deferred(std::function<void()> action) : action_(std::move(action)) {}
-  bool ReceiveMsg(uint32_t, uint32_t) override {
-    action_();
-    return true;
-  }
-
- private:
-  std::function<void()> action_;
-};
-
 TEST_F(StudentPrintsTest, ALongTestTakesSeveralPages) {
   SSessionDob session;
   for (int i = 0; i < 100; ++i) {
     session.stringsToType.SetAtGrow(i, "the quick brown fox");
     session.typedStrings.SetAtGrow(i, i % 2 == 0 ? "the quikc brown fox" : "the brown fox");
   }
-  Deferred print([&] { SPrintTest(session, SPrintTest::Kind::kDareZovez, true).Print(); });
-  const std::string start = Do([&] { PostMsg(std::make_unique<SCodeMsg>(&print, 0, 0)); });
+  const std::string start = Do(
+      [&] { CallLater([&] { SPrintTest(session, SPrintTest::Kind::kDareZovez, true).Print(); }); });
   Run({kToLogin, start, kPrint, start,
        "open Print\ntype 2\nkey Tab\ntype 3\nkey Return\nanswer Ok\n",
        Do([] { EXPECT_THAT(CountPages(), ElementsAre(5, 2)); })});

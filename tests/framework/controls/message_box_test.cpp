@@ -1,11 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "framework/controls/message_box_screens.h"
-#include "framework/platform/action.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
 #include "framework/platform/window_registry.h"
 #include "screen_fixture.h"
+#include "tests/support/call_later.h"
 
 namespace {
 
@@ -46,20 +44,8 @@ class MessageBoxTest : public ControlScreenTest {
   }
   ~MessageBoxTest() override { gMsgBoxStyle = SMsgBoxStyle(); }
 
-  // Shows a box out of the message queue, as the program does.
-  class ShowBox : public SAction {
-   public:
-    explicit ShowBox(std::function<void()> show) : show_(std::move(show)) {}
-    void Perform() override { show_(); }
-    std::unique_ptr<SAction> Clone() const override { return std::make_unique<ShowBox>(show_); }
-
-   private:
-    const std::function<void()> show_;
-  };
   void RunBox(const std::string& script, std::function<void()> show) {
-    Run(script, [&](SSobContainer&) {
-      PostMsg(std::make_unique<SActionMsg>(std::make_unique<ShowBox>(show)));
-    });
+    Run(script, [&](SSobContainer&) { CallLater(show); });
   }
 };
 

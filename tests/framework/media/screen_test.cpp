@@ -9,14 +9,12 @@
 #include "framework/media/screen_window.h"
 #include "framework/media/sob_screen.h"
 #include "framework/media/sprites.h"
-#include "framework/platform/action.h"
 #include "framework/platform/application.h"
 #include "framework/platform/key_codes.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
 #include "framework/platform/palette.h"
 #include "framework/platform/window_registry.h"
 #include "media_folder.h"
+#include "tests/support/call_later.h"
 #include "tests/support/scripted_desktop.h"
 
 namespace {
@@ -104,19 +102,6 @@ class TestApplication : public SApplication {
 
  private:
   const MediaFolder& folder_;
-};
-
-// Does something out of the message queue, as the program does: there it may run dialogs.
-class CallAction : public SAction {
- public:
-  explicit CallAction(std::function<void()> function) : function_(std::move(function)) {}
-  void Perform() override { function_(); }
-  std::unique_ptr<SAction> Clone() const override {
-    return std::make_unique<CallAction>(function_);
-  }
-
- private:
-  const std::function<void()> function_;
 };
 
 class ScreenTest : public testing::Test {
@@ -256,8 +241,7 @@ TEST_F(ScreenTest, RunsScreensAsDialogs) {
     dialog->SetDefaultResult(7);
     result = dialog->DoModal();
   };
-  Check("open box",
-        [&] { PostMsg(std::make_unique<SActionMsg>(std::make_unique<CallAction>(runDialog))); });
+  Check("open box", [&] { CallLater(runDialog); });
   SRect place;
   Check("look", [&] {
     place = GetFrontWindow()->GetFrameRect();
@@ -292,10 +276,10 @@ TEST_F(ScreenTest, FindsObjectsInTheNewestPool) {
   // Without something that it needs the program asks whether to go on.
   int misses = 0;
   Check("miss", [&] {
-    PostMsg(std::make_unique<SActionMsg>(std::make_unique<CallAction>([&] {
+    CallLater([&] {
       EXPECT_EQ(SDatFileManager::GetPoolAnimation("nothing", true), nullptr);
       EXPECT_EQ(TheApp()->IsRunning(), misses++ == 0);
-    })));
+    });
   });
   Run("open FIRST\ncheck search\ncheck miss\nanswer Yes\nwait 10\ncheck miss\nanswer No");
   EXPECT_EQ(misses, 2);

@@ -65,6 +65,15 @@ TEST_F(LoginTest, AChildFindsItsNameByArrowsOrLettersAtOnce) {
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1), Pair("Bo Li", 2)));
 }
 
+TEST_F(LoginTest, ANewNameIsNotTakenForOneThatIsThere) {
+  AddStudent("Ann", "Lee");
+  // However slowly it is typed.
+  Run("open LOGIN\nwait 200\npace 1000\ntype Andy\nkey Tab\ntype Ray\nkey Return\nopen MAIN\n"
+      "check work\ncheck leave\nopen LOGIN\nwait 200\ntype Ben\nkey Tab\ntype Ray\nkey Return\n"
+      "open MAIN\ncheck work\ncheck leave\n");
+  EXPECT_THAT(turns_, ElementsAre(Pair("Andy Ray", 1), Pair("Ben Ray", 1)));
+}
+
 TEST_F(LoginTest, WhereThereAreClassesTheOwnOneIsChosenFirst) {
   SLoginNameObj red, blue, student;
   ASSERT_TRUE(store_.AddClass("Red", &red));

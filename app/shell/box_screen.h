@@ -1,19 +1,19 @@
 #pragma once
 
+#include "app/shell/box_controls.h"
 #include "app/shell/product_font.h"
-#include "app/teacher/to_controls.h"
 #include "framework/controls/message_box_screens.h"
 
-// A box with the controls of the teacher's dialog.
-class STOBoxScreen : public OrbMessageBoxBaseScreen {
+// A box with the controls of box_controls.h.
+class SBoxScreen : public OrbMessageBoxBaseScreen {
  public:
-  STOBoxScreen(SScreenContainer* dialog, const SSize& size);
+  SBoxScreen(SScreenContainer* dialog, const SSize& size);
 
   std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override;  // the buttons show it
 
  protected:
   // Puts it on the screen; it reports to this one. `shortcut` is a key word.
-  void AddButton(STOButton& button, uint16_t id, int textId, const SRect& rect,
+  void AddButton(SBoxButton& button, uint16_t id, int textId, const SRect& rect,
                  uint16_t shortcut = 0);
 
   const SProductFont font_{14};

@@ -1,7 +1,8 @@
-#include "app/teacher/to_controls.h"
+#include "app/shell/box_controls.h"
 
 #include <algorithm>
 
+#include "framework/media/sob_screen.h"
 #include "framework/platform/plain_look.h"
 
 namespace {
@@ -9,18 +10,26 @@ namespace {
 constexpr int32_t kCorner = 8;
 
 void DrawPaleLabel(const SString& label, SScreenPort& port, const SRect& rect) {
-  port.SetTextColor(to_look::kPaleText);
+  port.SetTextColor(box_look::kPaleText);
   port.DrawTextInRect(label, rect, kTextSingleLine | kTextVCenter);
 }
 
 void DrawFocusMark(SScreenPort& port, const SRect& rect) {
-  port.SetPen(1, to_look::kFocus);
+  port.SetPen(1, box_look::kRing);
   port.FrameRect(SRect(rect).Inset(-1, -1));
 }
 
 }  // namespace
 
-void STOButton::Draw(const SRect&, SScreenPort& port) {
+void SBoxButton::AddTo(SSobScreen& screen, uint16_t id, int textId, const SRect& rect,
+                       uint16_t font) {
+  Create(SString::FromTable(textId), rect, font);
+  SetId(id);
+  SetReceiver(&screen);
+  SetContainer(screen.GetContainer());
+}
+
+void SBoxButton::Draw(const SRect&, SScreenPort& port) {
   using namespace plain_look;
   SDrawState state(port);
   const SRect& bounds = GetBounds();
@@ -32,37 +41,41 @@ void STOButton::Draw(const SRect&, SScreenPort& port) {
                       : IsPointerInside() ? kField
                                           : kFace;
   const int32_t edge = focused ? 2 : 1;
-  port.FillRoundRect(bounds, kCorner, kCorner, focused ? to_look::kFocus : kBar);
+  port.FillRoundRect(bounds, kCorner, kCorner, focused ? box_look::kRing : kBar);
   port.FillRoundRect(SRect(bounds).Inset(edge, edge), kCorner - edge, kCorner - edge, face);
 
   port.SetFont(GetFontId());
-  port.SetTextColor(enabled ? kText : to_look::kPaleText);
+  port.SetTextColor(enabled ? kText : box_look::kPaleText);
   SRect text = bounds;
   if (IsDown()) text.Offset(0, 1);
   port.DrawTextInRect(GetLabel(), text, kTextCenter | kTextSingleLine | kTextVCenter);
 }
 
-void STOButton::Update(CtrlUpdate code) {
+void SBoxButton::Update(CtrlUpdate code) {
   SSobStdButton::Update(code);
   if (code == CtrlUpdate::kDefault) Invalidate();
 }
 
-void STOCheckBox::DrawDisabledText(SScreenPort& port, const SRect& rect) {
+void SBoxCheckBox::DrawDisabledText(SScreenPort& port, const SRect& rect) {
   DrawPaleLabel(GetLabel(), port, rect);
 }
-void STOCheckBox::DrawFocusRect(SScreenPort& port, const SRect& rect) { DrawFocusMark(port, rect); }
+void SBoxCheckBox::DrawFocusRect(SScreenPort& port, const SRect& rect) {
+  DrawFocusMark(port, rect);
+}
 
-void STORadioBtn::DrawDisabledText(SScreenPort& port, const SRect& rect) {
+void SBoxRadioBtn::DrawDisabledText(SScreenPort& port, const SRect& rect) {
   DrawPaleLabel(GetLabel(), port, rect);
 }
-void STORadioBtn::DrawFocusRect(SScreenPort& port, const SRect& rect) { DrawFocusMark(port, rect); }
+void SBoxRadioBtn::DrawFocusRect(SScreenPort& port, const SRect& rect) {
+  DrawFocusMark(port, rect);
+}
 
 SPopupColors STPWTOPopup::GetColors() const {
   using namespace plain_look;
-  return {.text = to_look::kPaperText,
+  return {.text = kText,
           .line = kEdge,
           .disabled = kPaleText,
-          .face = to_look::kPaper,
-          .ground = {{.title = IsEnabled() ? to_look::kText : to_look::kPaleText,
-                      .focus = to_look::kFocus}}};
+          .face = box_look::kPaper,
+          .ground = {{.title = IsEnabled() ? box_look::kText : box_look::kPaleText,
+                      .focus = box_look::kRing}}};
 }

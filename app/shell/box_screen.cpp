@@ -1,0 +1,18 @@
+#include "app/shell/box_screen.h"
+
+#include "framework/controls/sob_default_ring.h"
+
+SBoxScreen::SBoxScreen(SScreenContainer* dialog, const SSize& size)
+    : OrbMessageBoxBaseScreen(dialog) {
+  SetSize(size);
+}
+
+std::unique_ptr<ICtrlDefaultRing> SBoxScreen::CreateDefaultRing() {
+  return std::make_unique<SSobCtrlEmptyDefaultRing>();
+}
+
+void SBoxScreen::AddButton(SBoxButton& button, uint16_t id, int textId, const SRect& rect,
+                           uint16_t shortcut) {
+  if (shortcut) button.SetShortcutKey(shortcut);
+  button.AddTo(*this, id, textId, rect, font_);
+}
