@@ -30,8 +30,7 @@ SLoginNameObj SplitName(const SString& name) {
     person.lastName = name.Mid(blank);
   }
   for (SString* part : {&person.firstName, &person.lastName}) {
-    part->TrimLeft();
-    part->TrimRight();
+    part->Trim();
   }
   if (person.firstName.IsEmpty()) std::swap(person.firstName, person.lastName);  // "Smith,"
   return person;

@@ -76,8 +76,7 @@ void SMainScreen::BrowseForPath() {
 
 void SMainScreen::ImportData() {
   SString path = path_.GetTextCopy();
-  path.TrimLeft();
-  path.TrimRight();
+  path.Trim();
   STPWApp& app = STPWApp::Get();
   const bool withTeachers = app.GetStore().GetSettings().HasTeachers();
   SOldDataReader reader(withTeachers);

@@ -29,8 +29,7 @@ void ReadSwitch(SPrefFile& file, const char* section, const char* key, bool* val
 
 SString ReadName(SPrefFile& file, const char* section, const char* key) {
   SString name = file.GetValueOr(section, key, "");
-  name.TrimLeft();
-  name.TrimRight();
+  name.Trim();
   return name;
 }
 

@@ -31,8 +31,7 @@ int SpaceNextSentence(SString& text, int mark, int spaces) {
 }  // namespace
 
 void SetSentenceSpaces(SString& text, int spaces) {
-  text.TrimLeft();
-  text.TrimRight();
+  text.Trim();
   for (int i = 0; i < text.GetLength();) {
     if (!IsIn(".!?", text[i])) {
       ++i;

@@ -100,8 +100,7 @@ class SAddNameScreen : public SRosterBoxScreen {
 
   static SString GetName(const Entry& entry) {
     SString name = entry.field.GetText();
-    name.TrimLeft();
-    name.TrimRight();
+    name.Trim();
     return name;
   }
 

@@ -107,6 +107,10 @@ class SString {
   void MakeReverse();
   void TrimLeft();
   void TrimRight();
+  void Trim() {
+    TrimLeft();
+    TrimRight();
+  }
   // "&File" becomes "File", "Save &&As" "Save &As"; an '&' before a blank stays.
   void RemoveMnemonics();
   // The character behind the first '&' that marks one, and its position; 0 without one.

@@ -226,8 +226,7 @@ void SStyledTextView::SetFace(Style& style, const SString& list) {
   const std::vector<std::string> families = host::FontFamilies();
   SString name, first;
   for (int position = 0; list.NextToken(&name, &position, ",");) {
-    name.TrimLeft();
-    name.TrimRight();
+    name.Trim();
     if (first.IsEmpty()) first = name;
     const auto isName = [&name](const std::string& family) { return Is(family, name.view()); };
     if (std::any_of(families.begin(), families.end(), isName)) {

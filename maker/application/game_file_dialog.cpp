@@ -33,8 +33,7 @@ enum ControlId : uint16_t {
 constexpr int kVisibleRows = 8;
 
 SString Trimmed(SString text) {
-  text.TrimLeft();
-  text.TrimRight();
+  text.Trim();
   return text;
 }
 

@@ -24,8 +24,7 @@ const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
 
 SString GetTypedName(const SSobCtrlEditText* field) {
   SString name = field ? field->GetText() : SString();
-  name.TrimLeft();
-  name.TrimRight();
+  name.Trim();
   return name;
 }
 

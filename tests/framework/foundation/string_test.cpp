@@ -78,7 +78,7 @@ TEST(SString, Edits) {
   EXPECT_EQ(After("hello", [](SString& s) { s.FillRange(3, 'x', 2); }), "helxx");
   EXPECT_EQ(After("hello", [](SString& s) { s.FillRange(3, 'x', 3); }), "hello");
   EXPECT_EQ(After("hello", [](SString& s) { s.ReplaceRange(1, 3, "ipp"); }), "hippo");
-  EXPECT_EQ(After(" \t a b\r\n", [](SString& s) { s.TrimLeft(), s.TrimRight(); }), "a b");
+  EXPECT_EQ(After(" \t a b\r\n", [](SString& s) { s.Trim(); }), "a b");
   EXPECT_EQ(After("notes.old.txt", [](SString& s) { s.RemoveExtension(); }), "notes.old");
   EXPECT_EQ(After("/a/b", [](SString& s) { s.CutAfterLastSeparator(); }), "/a/");
   EXPECT_EQ(After("m\xFCller", [](SString& s) { s.MakeUpper(); }), "M\xFCLLER");
