@@ -13,7 +13,7 @@ const TableText kTexts[] = {
     {20001, "Game File|Game Files|tpw|Game|1"},
     {20050, "Learn to type, one mission at a time."},
     {20052, "&Redo"},
-    {20300, "Copyright \251 2001"},
+    {20300, "Copyright \251 2026"},
     {20301, "Orbwell"},
     {20360, "Please select your name from the list."},
     {20361, "If your name is not in the list, type it in the First Name and Last Name boxes.  Then click the OK button."},
