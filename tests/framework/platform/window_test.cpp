@@ -32,9 +32,9 @@ class Document : public SWindow {
   const WindowKind kind_;
 };
 
-class Dialog : public SDialog {
+class TestDialog : public SDialog {
  public:
-  explicit Dialog(const char* title, bool modal = true) {
+  explicit TestDialog(const char* title, bool modal = true) {
     modal_ = modal;
     dialogTitle_ = title;
     width_ = 200;
@@ -53,7 +53,7 @@ using WindowTest = ApplicationTest;
 
 TEST_F(WindowTest, TheRegistryKeepsTheOrder) {
   Document a, b, floating(WindowKind::kFloating);
-  Dialog dialog("d", false);
+  TestDialog dialog("d", false);
   EXPECT_EQ(GetFrontWindow(), nullptr);
   floating.Open("f", kFrameNone, 50, 50, kCentred);
   EXPECT_EQ(GetFrontWindow(), nullptr);
@@ -112,7 +112,7 @@ TEST_F(WindowTest, PlacesItsClientArea) {
   EXPECT_EQ(open(kFrameNone, 600, 80, kCascade), SRect(15, 30, 615, 110));
   ResetCascade();
 
-  Dialog dialog("d", false);
+  TestDialog dialog("d", false);
   dialog.Open("d", kFrameNone, 200, 100, kThirdDown);
   EXPECT_EQ(dialog.GetFrameRect(), SRect(220, 126, 420, 226));
   dialog.MoveTo(10, 20);
@@ -179,9 +179,9 @@ TEST_F(WindowTest, ADialogHasTheInputForItself) {
   int first = 0, second = 0;
   bool firstEnabledWhileSecondRuns = true;
   app_->onRun = [&] {
-    Dialog dialog("First");
+    TestDialog dialog("First");
     dialog.onSpace = [&] {
-      Dialog other("Second");
+      TestDialog other("Second");
       other.onSpace = [&] {
         firstEnabledWhileSecondRuns = dialog.IsEnabled();
         PostMsg(std::make_unique<SCommandMsg>(uint16_t{101}));  // waits for the end of both
@@ -217,14 +217,14 @@ TEST_F(WindowTest, AMovedDialogComesBackWhereItWas) {
   const SPrefKey keys{"places", "dialog"};
   SPoint reopened;
   app_->onRun = [&] {
-    Dialog dialog("Moved");
+    TestDialog dialog("Moved");
     dialog.SetPositionKeys(SDialog::kCentredMain, keys);
     dialog.DoModal();
     SString text;
     EXPECT_FALSE(app_->GetPrefs().GetValue("places", "dialog", &text));  // nobody moved it
     dialog.onSpace = [&] { dialog.MoveTo(30, 40); };
     dialog.DoModal();
-    Dialog again("Again");
+    TestDialog again("Again");
     again.SetPositionKeys(SDialog::kCentredMain, keys);
     again.onSpace = [&] { reopened = again.GetFrameRect().GetTopLeft(); };
     again.DoModal();
@@ -234,7 +234,7 @@ TEST_F(WindowTest, AMovedDialogComesBackWhereItWas) {
 }
 
 TEST_F(WindowTest, ADialogThatIsNotModalDoesNotRun) {
-  Dialog dialog("d", false);
+  TestDialog dialog("d", false);
   EXPECT_EQ(dialog.DoModal(), SDialog::kNoResult);
   EXPECT_FALSE(dialog.IsOpen());
 }
