@@ -3,6 +3,7 @@
 #include <dirent.h>
 #include <fcntl.h>
 #include <sys/stat.h>
+#include <sys/statvfs.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -64,14 +65,32 @@ bool RenameToNew(const std::string& from, const std::string& to) {
   return rename(from.c_str(), to.c_str()) == 0;
 }
 
-// What a shared folder allows holds for what is made in it.
-void ShareLikeFolder(int handle, const std::string& path) {
+// Of the folder that holds the entry.
+bool ReadParent(const std::string& path, struct stat* parent) {
   const std::string folder = SplitPath(path).first;
-  struct stat parent, own;
-  if (stat(folder.empty() ? "." : folder.c_str(), &parent) != 0 || fstat(handle, &own) != 0) return;
-  if ((parent.st_mode & S_ISVTX) || !(parent.st_mode & (S_IWGRP | S_IWOTH))) return;
+  return stat(folder.empty() ? "." : folder.c_str(), parent) == 0;
+}
+
+// An account can only give its files to a group that it belongs to.
+bool SetGroup(int handle, gid_t group) {
+  return fchown(handle, static_cast<uid_t>(-1), group) == 0;
+}
+
+// Whoever may write in the parent may then write in the entry.
+void TakeParentsRights(int handle, const struct stat& parent) {
+  struct stat own;
+  if (!(parent.st_mode & (S_IWGRP | S_IWOTH)) || fstat(handle, &own) != 0) return;
+  // What one group may do is not handed to another one.
+  const bool hasGroup = own.st_gid == parent.st_gid || SetGroup(handle, parent.st_gid);
+  if (!hasGroup && !(parent.st_mode & S_IWOTH)) return;
   const mode_t passedOn = S_ISDIR(own.st_mode) ? 0077 : 0066;
   fchmod(handle, (own.st_mode | (parent.st_mode & passedOn)) & 07777);
+}
+
+// What a shared folder allows holds for what is made in it.
+void ShareLikeFolder(int handle, const std::string& path) {
+  struct stat parent;
+  if (ReadParent(path, &parent) && !(parent.st_mode & S_ISVTX)) TakeParentsRights(handle, parent);
 }
 
 bool LockBytes(int handle, int64_t position, int64_t count, short kind) {
@@ -175,8 +194,8 @@ class NewContent {
       ShareLikeFolder(handle_, path_);
       return;
     }
-    // Another owner can't always be kept; the rights can.
-    if (fchown(handle_, info.st_uid, info.st_gid) != 0) errno = 0;
+    // Only the administrator can keep another owner. Through the group that one still has access.
+    if (fchown(handle_, info.st_uid, info.st_gid) != 0) SetGroup(handle_, info.st_gid);
     fchmod(handle_, info.st_mode & 07777);
   }
 
@@ -240,6 +259,20 @@ bool SetReadOnly(std::string_view anyPath, bool readOnly) {
   return chmod(path.c_str(), rights & 07777) == 0;
 }
 
+WriteAccess CheckWriteAccess(std::string_view anyPath) {
+  const std::string path = FindPath(anyPath);
+  FileInfo info;
+  ReadInfo(path, &info);
+  const int needed = R_OK | W_OK | (info.isFolder ? X_OK : 0);
+  if (faccessat(AT_FDCWD, path.c_str(), needed, AT_EACCESS) != 0) {
+    return errno == EROFS ? WriteAccess::kReadOnlyDisk : WriteAccess::kNoRights;
+  }
+  if (info.isReadOnly && !info.isFolder) return WriteAccess::kNoRights;  // as File::Open has it
+  struct statvfs disk;
+  const bool isFull = statvfs(path.c_str(), &disk) == 0 && disk.f_blocks > 0 && disk.f_bavail == 0;
+  return isFull ? WriteAccess::kFullDisk : WriteAccess::kAllowed;
+}
+
 bool CanListFolder(std::string_view path) {
   DIR* const stream = opendir(NativeFolderPath(FindPath(path)).c_str());
   if (!stream) return false;
@@ -273,6 +306,15 @@ bool CreateFolder(std::string_view anyPath) {
     close(handle);
   }
   return true;
+}
+
+void ShareFolder(std::string_view anyPath) {
+  const std::string path = FindPath(anyPath);
+  const int handle = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC);
+  if (handle < 0) return;
+  struct stat parent;
+  if (ReadParent(path, &parent)) TakeParentsRights(handle, parent);
+  close(handle);
 }
 
 bool CreateFolders(std::string_view anyPath) {

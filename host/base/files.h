@@ -39,6 +39,11 @@ struct FileInfo {
 FileError GetFileInfo(std::string_view path, FileInfo* info);
 bool SetReadOnly(std::string_view path, bool readOnly);
 
+// What keeps this account from changing a file or folder that exists; for telling somebody why
+// something has failed.
+enum class WriteAccess { kAllowed, kNoRights, kReadOnlyDisk, kFullDisk };
+WriteAccess CheckWriteAccess(std::string_view path);
+
 struct FolderEntry {
   std::string name;
   FileInfo info;
@@ -51,12 +56,16 @@ bool CanListFolder(std::string_view path);
 std::vector<FolderEntry> ListFolder(std::string_view path);
 
 // What a folder that several accounts share allows (write access for its group or for everybody,
-// and no sticky bit) holds for the files and folders that are made in it, too.
+// and no sticky bit) holds for the files and folders that are made in it, too: they take its group
+// and its rights.
 
 // One level; false when the parent is missing or the name is taken.
 bool CreateFolder(std::string_view path);
 // The same with all missing parents; true also when the folder is there already.
 bool CreateFolders(std::string_view path);
+// For a new folder that is meant for all who may write in its parent, also when that has the sticky
+// bit, by which each account keeps its entries to itself.
+void ShareFolder(std::string_view path);
 // An empty file. One that is there already keeps its content; the answer is then false if the file
 // has to be new, otherwise true.
 bool CreateFile(std::string_view path, bool mustBeNew = false);

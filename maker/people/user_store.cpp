@@ -1,5 +1,6 @@
 #include "maker/people/user_store.h"
 
+#include "host/base/text.h"
 #include "maker/people/index_file.h"
 #include "maker/people/password_store.h"
 #include "maker/people/short_name.h"
@@ -13,6 +14,12 @@ SRosterEvents noEvents;
 // Goes to a folder that has a plain name, and makes it where it is missing.
 bool EnterFolder(SFileSpec* folder, const SString& name) {
   return IsPlainName(name) && folder->SetChild(name) && folder->CreateFolder();
+}
+
+// The outermost folder of the store belongs to all accounts that can write in the data folder.
+void SetUpStoreFolder(const SFileSpec& folder) {
+  host::ShareFolder(folder.GetPath());
+  SPasswordStore::Create(folder);
 }
 
 }  // namespace
@@ -70,7 +77,8 @@ SString SUserStore::GetDiskRequest() const {
 bool SUserStore::AskToRetry(bool removable) {
   if (removable) return dialogs_->Ask(SStoreQuestion::kRetryRemovableDisk, GetDiskRequest());
   if (gaveUp_) return false;
-  gaveUp_ = !dialogs_->Ask(SStoreQuestion::kRetryDataFolder, SString().Format(16084, dataFolder_));
+  const SString shown = host::FromUtf8(dataFolder_.view());
+  gaveUp_ = !dialogs_->Ask(SStoreQuestion::kRetryDataFolder, SString().Format(16084, shown));
   return !gaveUp_;
 }
 
@@ -81,7 +89,7 @@ SFileSpec SUserStore::GetTeachersFolder() {
     const bool hasParent = folder.SetChild(GetClassesFolderName());
     const bool isNew = !folder.Exists();
     if (hasParent && folder.CreateFolder()) {
-      if (isNew) SPasswordStore::Create(folder);
+      if (isNew) SetUpStoreFolder(folder);
       return folder;
     }
     if (!AskToRetry(false)) return folder;
@@ -117,7 +125,7 @@ SFileSpec SUserStore::GetClassesFolder(bool removable) {
     const bool hasParent = folder.SetChild(GetClassesFolderName());
     const bool isNew = !folder.Exists();
     if (hasParent && folder.CreateFolder()) {
-      if (isNew && !settings_.HasTeachers()) SPasswordStore::Create(folder);
+      if (isNew && !settings_.HasTeachers()) SetUpStoreFolder(folder);
       if (CountIndexEntries(folder) > 0) return folder;
       SFileSpec defaultClass = folder;
       defaultClass.SetChild(MakeDefaultClassLogin().folderName);

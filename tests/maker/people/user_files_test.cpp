@@ -1,6 +1,8 @@
 #include "maker/people/user_files.h"
 
 #include <gmock/gmock.h>
+#include <grp.h>
+#include <sys/stat.h>
 
 #include "data/objects/record_fields.h"
 #include "framework/foundation/dob_file.h"
@@ -135,6 +137,40 @@ TEST_F(People, HaveOptionsOfThreeLevels) {
   Put(kAnn + "options.orb"s, "BIN\1\0\2\0\0xx"s);
   EXPECT_EQ(goalOf(&class_, &ann), 40);
   EXPECT_FALSE(Spec(kAnn + "options.orb"s).Exists());
+}
+
+// Two accounts with groups of their own, and one group in common.
+TEST_F(People, CanBeSharedByAccounts) {
+  if (geteuid() != 0) GTEST_SKIP() << "only the administrator can act as several accounts";
+  constexpr gid_t kSchool = 64000;
+  const auto addAs = [&](uid_t account, const std::string& folder, const char* name) {
+    const pid_t child = fork();
+    if (child == 0) {
+      if (setgroups(1, &kSchool) != 0 || setgid(account) != 0 || setuid(account) != 0) _exit(2);
+      umask(077);
+      SUserStore store;
+      store.SetDataFolder(folder);
+      SLoginList students;
+      const bool isDone = store.AddStudent(class_, name, "") &&
+                          store.ReadStudentList(&students, class_) &&
+                          WriteLongNameFile(store.GetUserFolder(&class_, &students[0]), "Ann", "");
+      _exit(isDone ? 0 : 1);
+    }
+    int status = -1;
+    waitpid(child, &status, 0);
+    return status;
+  };
+  ASSERT_EQ(chmod(folder_.c_str(), 0755), 0);
+  for (const mode_t mode : {0775, 02770, 03775, 01777}) {
+    SCOPED_TRACE(testing::Message() << std::oct << mode);
+    const std::string folder = folder_ + std::to_string(mode);
+    ASSERT_TRUE(host::CreateFolder(folder));
+    ASSERT_EQ(chown(folder.c_str(), 0, mode == 01777 ? 0 : kSchool), 0);
+    ASSERT_EQ(chmod(folder.c_str(), mode), 0);
+    EXPECT_EQ(addAs(64001, folder, "Ann"), 0);
+    EXPECT_EQ(addAs(64002, folder, "Ben"), 0);
+    EXPECT_EQ(addAs(64001, folder, "Cam"), 0);
+  }
 }
 
 TEST_F(People, RememberTheirLastFiles) {
