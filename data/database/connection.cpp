@@ -157,6 +157,11 @@ bool STableConnection::CreateDatabase() {
   return !missing.empty();
 }
 
+bool STableConnection::CreateTable(std::string_view name) {
+  const SCBTableInfo* const table = FindTable(name);
+  return !isOpen_ && table && table->Create(GetPath(*table));
+}
+
 bool STableConnection::DeleteFiles() {
   bool areGone = !isOpen_;
   for (int i = 0; i < static_cast<int>(tables_.size()); ++i) {

@@ -61,7 +61,6 @@ class STableConnection {
   void Close();
   bool IsOpen() const { return isOpen_; }
   bool IsExclusive() const { return isOpen_ && isExclusive_; }
-  bool IsWritable() const { return isOpen_; }
   bool HasTags() const { return isOpen_ && openAll_; }
   // Whether the last Open had to build the tags of a table anew.
   bool IndexesRebuilt() const { return indexesRebuilt_; }
@@ -72,6 +71,8 @@ class STableConnection {
   // something that keeps the database from opening. Empty tables, such as an interrupted creation
   // leaves behind, are kept. After a failure the files that were made are gone again.
   bool CreateDatabase();
+  // Makes one table, whatever the others hold. False when it is there already.
+  bool CreateTable(std::string_view name);
   // Both answer whether no file of the tables is left.
   bool DeleteFiles();
   bool DeleteTableFiles(int table);

@@ -1,5 +1,6 @@
 #include "data/database/progress_database.h"
 
+#include "data/database/open_failure.h"
 #include "framework/foundation/dir_iterator.h"
 #include "framework/foundation/pref_file.h"
 #include "host/base/clock.h"
@@ -39,11 +40,17 @@ bool SProgressDatabase::OpenDatabase() {
       CloseDatabase();
       if (ConnectDatabase()) return true;
     }
-    if (!host_.Ask(SDatabaseQuestion::kRetryOpen, SString::FromTable(host_.texts.cannotOpen))) {
-      return false;
-    }
+    if (!AskToOpenAgain(SDatabaseQuestion::kRetryOpen, host_.texts.cannotOpen)) return false;
     DeleteIndexFiles();
   }
+}
+
+bool SProgressDatabase::AskToOpenAgain(SDatabaseQuestion question, int textId) {
+  SFileSpec folder = GetFolder(false);
+  if (!folder.IsFolder()) folder = store_.GetTeachersFolder();
+  SString text = SString::FromTable(textId);
+  if (folder.IsFolder()) text += "\n\n" + DescribeOpenFailure(connection_, folder);
+  return host_.Ask(question, text);
 }
 
 bool SProgressDatabase::ConnectDatabase() {
@@ -61,6 +68,8 @@ bool SProgressDatabase::OpenOrCreate() {
     reconnectNeeded_ = connection_.IndexesRebuilt();
     return true;
   }
+  // Where there are no teachers their table is empty, so nothing was lost with it.
+  if (!teachers_) connection_.CreateTable("Teacher");
   for (const auto& table : connection_.GetTables()) connection_.RepairTableHeader(table->GetName());
   connection_.SetExclusive(true);
   if (connection_.Open()) return reconnectNeeded_ = true;
@@ -89,8 +98,7 @@ bool SProgressDatabase::ReopenAllQueries(bool exclusive, bool openAll) {
     return false;
   }
   while (!ReopenConnection(false, openAll)) {
-    const SString text = SString::FromTable(host_.texts.cannotReopen);
-    if (!host_.Ask(SDatabaseQuestion::kRetryReopen, text)) return false;
+    if (!AskToOpenAgain(SDatabaseQuestion::kRetryReopen, host_.texts.cannotReopen)) return false;
   }
   return true;
 }

@@ -18,8 +18,8 @@ class SProgressDatabase {
   SUserStore& GetStore() const { return store_; }
   SDatabaseHost& GetHost() const { return host_; }
 
-  // Makes the database when there is none. When it can't be opened the user is asked to try again;
-  // trying again begins with new tags. False when he doesn't want to.
+  // Makes the database when there is none. When it can't be opened the user is told where and why,
+  // and asked to try again; trying again begins with new tags. False when he doesn't want to.
   bool OpenDatabase();
   // To be followed by OpenDatabase when the data folder has changed.
   void CloseDatabase() { connection_.Close(); }
@@ -51,6 +51,7 @@ class SProgressDatabase {
  private:
   bool IsShared() const { return store_.GetSettings().IsShared(); }
   SFileSpec GetFolder(bool create);
+  bool AskToOpenAgain(SDatabaseQuestion question, int textId);
   bool ConnectDatabase();
   bool OpenOrCreate();
   bool ReopenConnection(bool exclusive, bool openAll);

@@ -29,7 +29,7 @@ class IDBQuery {
   virtual bool IsOpen() const = 0;
 
   bool IsExclusive() const { return connection_.IsExclusive(); }
-  bool CanWrite() const { return connection_.IsWritable(); }
+  bool CanWrite() const { return connection_.IsOpen(); }
   virtual bool CanAppend() const { return false; }
   virtual bool CanSeek() const { return false; }
 

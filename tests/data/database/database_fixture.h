@@ -18,8 +18,9 @@
 class TestDatabaseHost : public SDatabaseHost {
  public:
   // Without an answer that was prepared, it is No.
-  bool Ask(SDatabaseQuestion question, const SString&) override {
+  bool Ask(SDatabaseQuestion question, const SString& text) override {
     questions.push_back(question);
+    lastQuestion = text.view();
     if (onQuestion) onQuestion();
     if (answers.empty()) return false;
     const bool answer = answers.front();
@@ -35,6 +36,7 @@ class TestDatabaseHost : public SDatabaseHost {
 
   std::deque<bool> answers;
   std::vector<SDatabaseQuestion> questions;
+  std::string lastQuestion;
   std::vector<std::string> announced;
   std::function<void()> onQuestion, onIdle;
   int busy = 0;

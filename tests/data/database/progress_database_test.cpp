@@ -48,6 +48,7 @@ TEST_F(ProgressDatabaseTest, AnotherProgramKeepsItsResults) {
   SProgressDatabase other(store_, host);
   EXPECT_FALSE(other.OpenDatabase());
   EXPECT_THAT(host.questions, ElementsAre(SDatabaseQuestion::kRetryOpen));
+  EXPECT_THAT(host.lastQuestion, testing::HasSubstr(DatabaseFile("\nAnother program")));
 
   // Trying again works as soon as the database is free.
   host.answers = {true};
@@ -66,11 +67,32 @@ TEST_F(ProgressDatabaseTest, AnInterruptedCreationIsFinished) {
   }
   EXPECT_TRUE(Record(class_, ann_, kLesson, 1, 20));
 
+  // The table of teachers never has rows here.
+  database_.CloseDatabase();
+  std::filesystem::remove(DatabaseFile("TEACHER.dbf"));
+  EXPECT_EQ(Count(database_.GetResults()), 1);
+
   // But a table that is missing among others with rows is a loss that nobody should write over.
   database_.CloseDatabase();
   std::filesystem::remove(DatabaseFile("STUDENT.dbf"));
   EXPECT_FALSE(database_.OpenDatabase());
   EXPECT_FALSE(std::filesystem::exists(DatabaseFile("STUDENT.dbf")));
+}
+
+TEST_F(ProgressDatabaseTest, TellsWhyItCannotBeOpened) {
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+  database_.CloseDatabase();
+  const auto expectReason = [&](const char* reason) {
+    EXPECT_FALSE(database_.OpenDatabase());
+    EXPECT_THAT(host_.lastQuestion, testing::HasSubstr(reason));
+  };
+  // The tables are looked at in their order, from the teachers to the errors.
+  std::filesystem::remove(DatabaseFile("ERROR.fpt"));
+  expectReason("ERROR.fpt is missing");
+  std::filesystem::resize_file(DatabaseFile("STUDENT.dbf"), 10);
+  expectReason("STUDENT.dbf is damaged");
+  host::SetReadOnly(DatabaseFile("CLASS.dbf"), true);
+  expectReason("may not change the file CLASS.dbf");
 }
 
 TEST_F(ProgressDatabaseTest, OptimisingKeepsWhatCounts) {
