@@ -6,12 +6,13 @@ namespace tables {
 namespace {
 
 // The head of the file: the number of the first free block, the size of a block at 6, and in a part
-// that is free for all uses, at 8, our generation. The head of a memo: its kind (1 is text, which
-// is what readers expect in a memo column) and its length. Numbers have the highest byte first.
+// that is free for all uses, at 8, our generation. The head of a memo: its kind and its length.
+// Other programs take the kind 1 for text, which they convert, and 0 for plain bytes; we read both
+// alike. Numbers have the highest byte first.
 constexpr int64_t kHead = 512;
 constexpr int64_t kMemoHead = 8;
 constexpr uint16_t kBlockSize = 64;
-constexpr uint32_t kTextKind = 1;
+constexpr uint32_t kBinaryKind = 0;
 
 uint32_t ToNumber(const char* bytes) {
   uint32_t number = 0;
@@ -25,7 +26,7 @@ std::string ToBytes(uint32_t number) {
 }
 
 std::string MakeBlocks(std::string_view memo, int64_t blockSize) {
-  std::string blocks = ToBytes(kTextKind) + ToBytes(static_cast<uint32_t>(memo.size()));
+  std::string blocks = ToBytes(kBinaryKind) + ToBytes(static_cast<uint32_t>(memo.size()));
   blocks += memo;
   blocks.resize((blocks.size() + blockSize - 1) / blockSize * blockSize);
   return blocks;

@@ -145,7 +145,8 @@ TEST_F(TableTest, KeepsMemosByteForByte) {
   table->SetDeleted(true);
   table.reset();
   std::string memos = *host::LoadFile(path_ + ".fpt");
-  memos[memos.find("lost") - 4] = '\x7f';  // its length
+  EXPECT_EQ(memos[memos.find("lost") - 5], 0);  // its kind: other programs see no text in it
+  memos[memos.find("lost") - 4] = '\x7f';       // its length
   host::SaveFile(path_ + ".fpt", memos);
   table = Open();
   ASSERT_TRUE(table->Pack());
