@@ -89,6 +89,7 @@ void SMainScreen::Started() {
   if (!GetContainer()) return;
   GetContainer()->BeginChange();
   PrepareLesson();
+  App().CheckCourseReopened();
   for (STimerSob2* timer : {&idleTimer_, &ambientTimer_}) timer->SetContainer(GetContainer());
 
   ShowText(kName, App().GetLogin().studentLogin.GetDisplayName(), kGreen);
@@ -350,7 +351,7 @@ bool SMainScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   if (code != kNotifyActivated) return STPWScreen::ReceiveCtrlNotify(id, code);
   switch (id) {
     case kLoginButton:
-      GoTo("LOGIN");
+      App().DoCommand(kCmdOtherStudent);  // may ask about his game, and he may want to stay
       return true;
     case kLessonButton:
       GoLesson();

@@ -124,7 +124,8 @@ SLessonScores STPWApp::ComputeLessonScores() {
 }
 
 bool STPWApp::RecordActivityResult(const SActivityResult& result) {
-  const bool recorded = playAndPractice_ || Record(result);
+  // The result is on the disk before the progress says that the activity is done.
+  const bool recorded = playAndPractice_ || (Record(result) && database_->FlushToDisk());
   if (result.activity == kLesson) GetGame().ResetLessonProgress(result.mission);
   return SaveProgress() && recorded;
 }
@@ -146,6 +147,13 @@ void STPWApp::CheckCourseCompleted() {
   if (progress.allMissionsCompleted || mission != GetLastMission() || !IsMissionComplete()) return;
   progress.Set(progress.allMissionsCompleted, true);
   Record({.activity = kMissionCompleted, .mission = mission});
+}
+
+void STPWApp::CheckCourseReopened() {
+  STeacherOptionsGameDob& progress = GetProgress();
+  if (!progress.allMissionsCompleted || ::IsMissionComplete(GetOptions(), GetLastMission())) return;
+  progress.Set(progress.allMissionsCompleted, false);
+  GetGame().Set(GetGame().displayFinalPayoff, true);
 }
 
 bool STPWApp::IsMissionComplete() {

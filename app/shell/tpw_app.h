@@ -45,6 +45,9 @@ class STPWApp : public SOrbApp {
   int16_t GetLastMission();  // of his level
   // Whether he may go on to the next one: the lesson and all that is required are done.
   bool IsMissionComplete();
+  // The course stays completed only while the last mission of his level is. Whoever was raised to
+  // another level, or sent back, can complete it again.
+  void CheckCourseReopened();
   bool IsSpeedGoalActive() { return GetMission() > 6; }
   SLessonScores ComputeLessonScores();  // of the lesson that the present game holds
 

@@ -133,6 +133,12 @@ void STableConnection::Close() {
   openAll_ = true;
 }
 
+bool STableConnection::FlushToDisk() {
+  return isOpen_ && std::ranges::all_of(tables_, [](const auto& table) {
+           return table->GetTable()->FlushToDisk();
+         });
+}
+
 // --- Files
 
 bool STableConnection::CreateDatabase() {

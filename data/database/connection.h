@@ -59,6 +59,8 @@ class STableConnection {
   bool Open();
   // Writes what is still to be written, and releases all locks.
   void Close();
+  // Waits until all that was written to the tables would survive a power cut.
+  bool FlushToDisk();
   bool IsOpen() const { return isOpen_; }
   bool IsExclusive() const { return isOpen_ && isExclusive_; }
   bool HasTags() const { return isOpen_ && openAll_; }

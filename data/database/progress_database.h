@@ -24,6 +24,8 @@ class SProgressDatabase {
   // To be followed by OpenDatabase when the data folder has changed.
   void CloseDatabase() { connection_.Close(); }
   bool IsOpen() const { return connection_.IsOpen(); }
+  // What was written survives the program at once; after this call also a power cut.
+  bool FlushToDisk() { return connection_.FlushToDisk(); }
 
   // Asks, and then does all that makes the tables small and fast. Says so when it doesn't work.
   void OptimizeDatabase();

@@ -5,7 +5,7 @@
 // A table stands on one row at a time. Columns are read and changed there; a changed row is written
 // by Flush, which every move, and closing the table, do first. Whatever Append and Flush report as
 // done is in the file and survives the death of the program; the system puts it on the disk within
-// half a minute, and closing the table does so at once.
+// half a minute, FlushToDisk and closing the table do so at once.
 //
 // Several processes may have a table open together. They see each other's rows at once; who changes
 // what others might change as well locks it before. A table that is open alone needs no locks:
@@ -120,6 +120,8 @@ class Table {
   // Marks the row, which stays until the table is packed.
   void SetDeleted(bool deleted);
   bool Flush();
+  // Waits until all that was written would survive a power cut. Costs nothing when that is so.
+  bool FlushToDisk();
   // Goes to a new blank row, which any move abandons without a trace.
   bool StartAppend();
   // Adds it to the table.
@@ -215,7 +217,6 @@ class Table {
   bool ReadMemo(const Column& column, std::string_view row, std::string* memo) const;
   bool WriteMemos();
   bool WriteCount(uint32_t count);
-  bool FlushToDisk();
   Memo& GetMemo(const Column& column);
 
   std::string path_;  // without extension

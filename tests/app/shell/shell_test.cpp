@@ -1,8 +1,22 @@
+#include <sys/syscall.h>
+#include <unistd.h>
+
 #include "app/shell/screen_table.h"
 #include "app/shell/sentence_spaces.h"
 #include "framework/controls/control.h"
 #include "framework/platform/menu_bar.h"
 #include "tests/app/shell/product_fixture.h"
+
+// While it is set, it gets the name of every file that the program puts on the disk.
+static std::vector<std::string>* flushedFiles = nullptr;
+
+extern "C" int fsync(int handle) {
+  if (flushedFiles) {
+    const std::string link = "/proc/self/fd/" + std::to_string(handle);
+    flushedFiles->push_back(std::filesystem::read_symlink(link).filename());
+  }
+  return static_cast<int>(syscall(SYS_fsync, handle));
+}
 
 namespace {
 
@@ -109,6 +123,53 @@ TEST_F(ShellTest, TheCourseIsCompletedOnceWithItsLastActivity) {
                                                             kMissionCompleted, kZivAdavevi));
   });
   Run(LogOn("Ann", "Lee") + "check course\n");
+}
+
+TEST_F(ShellTest, WhoIsRaisedCompletesTheCourseAgain) {
+  const auto finish = [](int16_t mission) {
+    App().GetProgress().Set(App().GetProgress().currentMissionNumber, mission);
+    CompleteMission();
+    EXPECT_TRUE(App().RecordActivityResult({.activity = kZivAdavevi, .mission = mission}));
+    EXPECT_TRUE(App().GetProgress().allMissionsCompleted);
+  };
+  Check("primary", [&] {
+    App().GetOptions().Set(App().GetOptions().vocabLevel, 0);
+    finish(21);
+    App().GetOptions().Set(App().GetOptions().vocabLevel, 1);
+    ShowBoardAgain();
+  });
+  Check("raised", [&] {
+    finish(25);
+    EXPECT_THAT(GetResults(), testing::Contains(kMissionCompleted).Times(2));
+  });
+  Run(LogOn("Ann", "Lee") + "check primary\nwait 300\ncheck raised\n");
+}
+
+TEST_F(ShellTest, AResultIsOnTheDiskBeforeItCountsAsDone) {
+  std::vector<std::string> names;
+  Check("record", [&] {
+    flushedFiles = &names;
+    EXPECT_TRUE(App().RecordActivityResult({.activity = kLesson}));
+    flushedFiles = nullptr;
+  });
+  Run(LogOn("Ann", "Lee") + "check record\n");
+  names.erase(std::ranges::find(names, ".autogame.tpw.new"), names.end());
+  EXPECT_THAT(names, testing::IsSupersetOf(
+                         {"CLASS.dbf", "STUDENT.dbf", "MASTERRS.dbf", "ERROR.dbf", "ERROR.fpt"}));
+}
+
+TEST_F(ShellTest, WhoIsAskedAboutHisGameMayStayOnTheBoard) {
+  Check("ask", [] {
+    App().GetOptions().Set(App().GetOptions().autoGameSaving, false);
+    App().GetGame().file.Clear();
+    App().GetGame().SetDirty(true);
+  });
+  Check("on", [] { EXPECT_TRUE(App().HasStudentName() && App().GetGame().IsDirty()); });
+  const std::string leave = "key Escape\nopen SMSGBOX\nwait 200\n";
+  const std::string stays = "wait 300\nopen MAIN\ncheck on\n";
+  Run(LogOn("Ann", "Lee") + "check ask\n" + leave + "key Escape\n" + stays +  //
+      leave + "key Alt+Y\nwait 200\nkey Escape\n" + stays +                   // under no name
+      leave + "key Alt+N\nopen LOGIN\n");
 }
 
 TEST_F(ShellTest, PlayAndPracticeRecordsNothingAndKeepsTheTeacherOut) {
