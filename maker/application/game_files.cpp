@@ -2,7 +2,6 @@
 
 #include "framework/controls/message_boxes.h"
 #include "framework/platform/file_dialogs.h"
-#include "host/base/files.h"
 #include "maker/application/game_file_dialog.h"
 #include "maker/application/orb_app.h"
 #include "maker/people/options_files.h"
@@ -16,14 +15,6 @@ constexpr char kPaths[] = "paths";
 constexpr char kGamePath[] = "GamePath";
 
 SString GetExtension(SOrbApp& app) { return app.GetSettings().store.gameExtension; }
-
-// Under a name that tells what it is, and that the lists of games leave out.
-void MoveAside(const SFileSpec& file) {
-  const SString path = file.GetPath() + ".damaged";
-  SString free = path;
-  for (int i = 2; SFileSpec(free).Exists(); ++i) free = path + SString().Format("%d", i);
-  host::Move(file.GetPath(), free);
-}
 
 }  // namespace
 
@@ -133,7 +124,7 @@ bool SGameFiles::OpenAutomaticGame() {
   }
   if (state != SGameFileState::kGood) {
     Show(Complaint::kForeign);
-    MoveAside(file);
+    MoveDamagedFileAside(file);
     return New();
   }
   SetOwner(*game);

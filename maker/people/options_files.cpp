@@ -1,11 +1,17 @@
 #include "maker/people/options_files.h"
 
 #include "framework/foundation/dob_file.h"
+#include "framework/foundation/file.h"
 #include "host/base/clock.h"
 #include "maker/people/store_names.h"
+#include "maker/people/user_files.h"
 #include "maker/people/user_store.h"
 
 namespace {
+
+constexpr int kRetryText = 16062;
+constexpr int kDamagedForStudentText = 16110, kDamagedForClassText = 16111;
+constexpr int kDamagedForAllText = 16112;
 
 bool LockOptions(SSharedFileLock* lock, const SFileSpec& file, const SString& waitText) {
   if (!lock) return true;
@@ -14,36 +20,60 @@ bool LockOptions(SSharedFileLock* lock, const SFileSpec& file, const SString& wa
   return lock->Acquire();
 }
 
-bool ReadOnce(SDob& options, const SFileSpec& file, bool merge) {
-  return merge ? MergeDobFromFile(options, file) : LoadDobFromFile(options, file);
+// One of the three files.
+struct Level {
+  const SLoginNameObj* classLogin = nullptr;
+  const SLoginNameObj* student = nullptr;
+};
+
+SString DescribeDamage(const Level& level) {
+  if (!level.classLogin) return SString::FromTable(kDamagedForAllText);
+  const SLoginNameObj& owner = level.student ? *level.student : *level.classLogin;
+  const int text = level.student ? kDamagedForStudentText : kDamagedForClassText;
+  return SString().FormatArgs(SString::FromTable(text), owner.GetDisplayName());
+}
+
+// True when the file is dealt with: read, or found to be of no use.
+bool ReadOnce(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
+  // While it is held nobody can be saving it, so whatever goes wrong then is the file's fault.
+  SFile held;
+  std::string content;
+  if (!held.Open(SOpenMode::kRead, file) || !held.ReadAll(&content)) return false;
+  if (level.classLogin ? MergeDobFromFile(options, file) : LoadDobFromFile(options, file)) {
+    return true;
+  }
+  if (SFileSpec::IsLookOnly()) return true;
+  if (!MoveDamagedFileAside(file)) return false;
+  store.GetDialogs().Announce(DescribeDamage(level));
+  return true;
+}
+
+// Somebody may be saving it in this moment: on this computer, or far away on another one.
+bool ReadPatiently(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
+  constexpr int kLastStep = 32, kLastLocalStep = 10, kLocalPause = 20;  // ms
+  const bool isShared = store.GetSettings().IsShared();
+  for (int step = 1; !ReadOnce(store, level, file, options);) {
+    if (step > (isShared ? kLastStep : kLastLocalStep)) return false;
+    if (isShared) {
+      SSharedFileLock::WaitBackOff(&step);
+    } else {
+      host::Wait(kLocalPause);
+      ++step;
+    }
+  }
+  return true;
 }
 
 // True also when there is nothing to read.
-bool ReadOptionsFile(SUserStore& store, SDob& options, const SFileSpec& file, bool merge) {
-  if (!file.Exists() || file.IsFolder() || ReadOnce(options, file, merge)) return true;
-
-  SDobFileStatus status;
-  CheckDobFileVersion(&status, file, options.GetVersion());
-  if (status != SDobFileStatus::kCurrent && status != SDobFileStatus::kNotOpened) {
-    SFileSpec(file).Delete();  // of another kind or version: of no use any more
-    return true;
+bool ReadOptionsFile(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
+  if (!file.Exists() || file.IsFolder()) return true;
+  // Without his own file a student would begin the course anew.
+  const bool isNeeded = level.student || store.GetSettings().IsShared();
+  while (!ReadPatiently(store, level, file, options) && isNeeded) {
+    const SString question = SString::FromTable(kRetryText);
+    if (!store.GetDialogs().Ask(SStoreQuestion::kRetryOptions, question)) return false;
   }
-  if (!store.GetSettings().IsShared()) {
-    // Somebody may be saving it in this moment.
-    for (int attempt = 0; attempt < 10 && status == SDobFileStatus::kNotOpened; ++attempt) {
-      host::Wait(20);
-      if (ReadOnce(options, file, merge)) break;
-    }
-    return true;
-  }
-  do {
-    constexpr int kLastStep = 32;
-    for (int step = 1; step <= kLastStep;) {
-      SSharedFileLock::WaitBackOff(&step);
-      if (ReadOnce(options, file, merge)) return true;
-    }
-  } while (store.GetDialogs().Ask(SStoreQuestion::kRetryOptions, SString::FromTable(16062)));
-  return false;
+  return true;
 }
 
 }  // namespace
@@ -65,7 +95,7 @@ bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin
   if (!LockOptions(locks ? &locks->allClasses : nullptr, file, forAll)) return false;
   if (file.IsValid() && !file.Exists()) {
     SaveDobToFile(options, file);
-  } else if (!ReadOptionsFile(store, options, file, false)) {
+  } else if (!ReadOptionsFile(store, {}, file, options)) {
     return false;
   }
   if (!classLogin) return true;
@@ -75,7 +105,7 @@ bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin
     file = GetOptionsFilePath(store, classLogin, nullptr);
     text.Format(16076, classLogin->GetDisplayName());
     if (!LockOptions(locks ? &locks->ofClass : nullptr, file, text) ||
-        !ReadOptionsFile(store, options, file, true)) {
+        !ReadOptionsFile(store, {classLogin}, file, options)) {
       return false;
     }
   }
@@ -83,7 +113,7 @@ bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin
   file = GetOptionsFilePath(store, classLogin, student);
   text.Format(16077, student->GetDisplayName());
   return LockOptions(locks ? &locks->ofStudent : nullptr, file, text) &&
-         ReadOptionsFile(store, options, file, true);
+         ReadOptionsFile(store, {classLogin, student}, file, options);
 }
 
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options) {

@@ -21,8 +21,9 @@ struct SOptionsLocks {
 };
 
 // Builds the options that hold for all classes, for a class, or for a student. Missing files leave
-// the options as the others made them; the file for all classes is made when it is missing. False
-// when the user gave up on a file that others held, or on a lock.
+// the options as the others made them; the file for all classes is made when it is missing. A file
+// that is damaged or of another version is moved aside, and the user is told; a program that only
+// looks passes over it. False when the user gave up on a file that could not be read, or on a lock.
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
                               const SLoginNameObj* student, SDob& options,
                               SOptionsLocks* locks = nullptr);

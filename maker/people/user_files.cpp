@@ -180,6 +180,13 @@ bool RenameFileLongName(SUserStore& store, const SFileSpec& anyFolder, const SSt
   return false;
 }
 
+bool MoveDamagedFileAside(const SFileSpec& file) {
+  const SString path = file.GetPath() + ".damaged";
+  SString free = path;
+  for (int i = 2; SFileSpec(free).Exists(); ++i) free = path + SString().Format("%d", i);
+  return host::Move(file.GetPath(), free);
+}
+
 void ShowFileOperationError(SUserStore& store, SFileOperation failed) {
   constexpr int kTexts[] = {16254, 16222, 16232, 16242, 16225, 16252};
   SString text = SString::FromTable(kTexts[static_cast<int>(failed) - 1000]);

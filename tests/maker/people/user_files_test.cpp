@@ -130,13 +130,31 @@ TEST_F(People, HaveOptionsOfThreeLevels) {
   store(&class_, &ann, 50, 400);
   EXPECT_EQ(goalOf(&class_, &ann), 50);
 
-  // Damaged: as if it weren't there. Of another version: removed.
-  Put(kAnn + "options.orb"s, Get(kAnn + "options.orb"s).substr(0, 12));
-  EXPECT_EQ(goalOf(&class_, &ann), 40);
-  EXPECT_TRUE(Spec(kAnn + "options.orb"s).Exists());
-  Put(kAnn + "options.orb"s, "BIN\1\0\2\0\0xx"s);
-  EXPECT_EQ(goalOf(&class_, &ann), 40);
-  EXPECT_FALSE(Spec(kAnn + "options.orb"s).Exists());
+  // What can't be read now is not passed over.
+  {
+    host::File held;
+    ASSERT_EQ(held.Open(folder_ + kAnn + "options.orb", host::File::Mode::kWrite),
+              host::FileError::kNone);
+    TestOptions options;
+    EXPECT_FALSE(AccessTeacherOptionsFile(store_, &class_, &ann, options));
+  }
+
+  // Damaged, or of a newer version: kept, and the user hears of it once.
+  const std::pair<std::string, std::string> cases[] = {
+      {Get(kAnn + "options.orb"s).substr(0, 12), "options.orb.damaged"},
+      {"BIN\1\0\2\0\0xx"s, "options.orb.damaged2"}};
+  for (const auto& [content, aside] : cases) {
+    dialogs_.texts.clear();
+    Put(kAnn + "options.orb"s, content);
+    SFileSpec::SetLookOnly(true);
+    EXPECT_EQ(goalOf(&class_, &ann), 40);
+    SFileSpec::SetLookOnly(false);
+    EXPECT_EQ(Get(kAnn + "options.orb"s), content);
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(goalOf(&class_, &ann), 40);
+    EXPECT_EQ(Get(kAnn + aside), content);
+    ASSERT_EQ(dialogs_.texts.size(), 1u);
+    EXPECT_GE(dialogs_.texts[0].Find("of Ann is damaged"), 0);
+  }
 }
 
 // Two accounts with groups of their own, and one group in common.
