@@ -7,10 +7,6 @@
 #include "framework/foundation/dob_file.h"
 #include "maker/people/options_files.h"
 
-int16_t GetLastMission(const STeacherOptionsDob& options) {
-  return options.vocabLevel == 0 ? 21 : kMissionCount;
-}
-
 bool IsMissionComplete(const STeacherOptionsDob& options, int mission) {
   const auto isDone = [&](int activity) {
     return options.gameOptions.GetActivityDone(activity, mission);

@@ -4,9 +4,6 @@
 #include "data/objects/teacher_options_dob.h"
 #include "maker/people/user_store.h"
 
-// The course ends with that one.
-int16_t GetLastMission(const STeacherOptionsDob& options);
-
 // The lesson is done, and everything else that is required.
 bool IsMissionComplete(const STeacherOptionsDob& options, int mission);
 

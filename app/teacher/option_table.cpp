@@ -164,20 +164,3 @@ const SOptionPage kPages[] = {
 const SOptionPage& GetOptionPage(int panelId) {
   return *std::ranges::find(kPages, panelId, &SOptionPage::panelId);
 }
-
-void ConfirmDifferences(STeacherOptionsDob& options) {
-  for (const SOptionPage& page : kPages) {
-    for (const SOptionGroup& group : page.groups) {
-      for (const SOptionLine& line : group.lines) {
-        const SOptionAccess& option = line.option;
-        if (option.get) option.set(options, option.get(options));
-      }
-    }
-  }
-  for (int activity = 0; activity <= kZidoviduziDadeva; ++activity) {
-    for (int mission = 1; mission <= kMissionCount; ++mission) {
-      const int16_t value = options.GetMissionActivity(activity, mission);
-      options.SetMissionActivity(activity, mission, value);
-    }
-  }
-}

@@ -66,6 +66,3 @@ struct SOptionPage {
 };
 
 const SOptionPage& GetOptionPage(int panelId);
-
-// Every option that differs counts as changed from now on.
-void ConfirmDifferences(STeacherOptionsDob& options);

@@ -5,11 +5,11 @@
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_dialogs.h"
 #include "app/teacher/roster_lists.h"
-#include "app/teacher/selection_options.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "data/database/roster_rows.h"
 #include "framework/platform/key_codes.h"
 #include "maker/application/password_dialog.h"
+#include "maker/people/option_changes.h"
 #include "maker/people/user_files.h"
 
 namespace {

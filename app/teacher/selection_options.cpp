@@ -1,10 +1,8 @@
 #include "app/teacher/selection_options.h"
 
-#include <algorithm>
 #include <functional>
 
-#include "app/teacher/option_table.h"
-#include "framework/foundation/dob_file.h"
+#include "maker/people/option_changes.h"
 #include "maker/people/options_files.h"
 
 namespace {
@@ -46,19 +44,20 @@ STeacherOptionsDob ReadInForce(SUserStore& store, const Level& level) {
   return options;
 }
 
-// Changes one options file. What others have changed in it stays.
-bool ChangeFile(SUserStore& store, const Level& level,
-                const std::function<void(STeacherOptionsDob&)>& change) {
-  const SFileSpec file = GetOptionsFilePath(store, level.classLogin, level.student);
-  STeacherOptionsDob stored;
-  if (file.Exists() && !LoadDobFromFile(stored, file)) {
-    // A damaged file is replaced, but one that somebody else holds is not.
-    SDobFileStatus status;
-    CheckDobFileVersion(&status, file, stored.GetVersion());
-    if (status == SDobFileStatus::kNotOpened) return false;
-  }
-  change(stored);
-  return file.IsValid() && SaveDobMerged(stored, file);
+// Visits the students whom the changes send back, with the mission to which they go.
+void ForEachSentBack(SUserStore& store, const STOSelection& selection,
+                     const STeacherOptionsDob& changes,
+                     const std::function<void(const Level&, int mission)>& visit) {
+  const auto check = [&](const Level& level) {
+    if (!level.student) return;
+    const int mission = FindMissionSentBackTo(ReadInForce(store, level), changes);
+    if (mission > 0) visit(level, mission);
+  };
+  const bool mayMove = changes.gameOptions.currentMissionNumber.stamp == SDateTime::Max ||
+                       changes.vocabLevel.stamp == SDateTime::Max;
+  if (!mayMove) return;  // spares reading every student's file
+  ForEachChosen(selection, check);
+  ForEachBelow(store, selection, check);
 }
 
 }  // namespace
@@ -79,68 +78,23 @@ void LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
   options.SetDirty(false);
 }
 
+SSentBack CountSentBack(SUserStore& store, const STOSelection& selection,
+                        const STeacherOptionsDob& options) {
+  SSentBack sentBack;
+  ForEachSentBack(store, selection, options, [&](const Level& level, int mission) {
+    sentBack = {sentBack.count + 1, mission, *level.student};
+  });
+  return sentBack;
+}
+
 bool SaveSelectionOptions(SUserStore& store, const STOSelection& selection,
                           const STeacherOptionsDob& options) {
   bool isStored = true;
-  const int16_t mission = options.gameOptions.currentMissionNumber;
-  const auto sendBack = [&](const Level& level) {
-    if (!level.student || ReadInForce(store, level).gameOptions.currentMissionNumber <= mission) {
-      return;
-    }
-    isStored &= ChangeFile(store, level, [&](STeacherOptionsDob& theirs) {
-      theirs.gameOptions.ClearActivitiesDoneFrom(mission);
-    });
-  };
-  if (options.gameOptions.currentMissionNumber.stamp == SDateTime::Max) {
-    ForEachChosen(selection, sendBack);
-    ForEachBelow(store, selection, sendBack);
-  }
-
+  ForEachSentBack(store, selection, options, [&](const Level& level, int mission) {
+    isStored &= ForgetProgressFrom(store, *level.classLogin, *level.student, mission);
+  });
   ForEachChosen(selection, [&](const Level& level) {
-    isStored &= ChangeFile(store, level, [&](STeacherOptionsDob& theirs) {
-      // Whatever has no stamp here gives way to what is stored.
-      STeacherOptionsDob merged;
-      merged.CopyFrom(options);
-      merged.Merge(theirs);
-      theirs.CopyFrom(merged);
-    });
+    isStored &= SaveOptionChanges(store, level.classLogin, level.student, options);
   });
   return isStored;
-}
-
-// --- Another class
-
-// Nothing is marked as changed when he has no options at all yet.
-STeacherOptionsDob ReadOwnOptions(SUserStore& store, const SLoginNameObj& classLogin,
-                                  const SLoginNameObj& student) {
-  STeacherOptionsDob own = ReadInForce(store, {&classLogin, &student});
-  own.SetDirty(false);
-  if (!GetOptionsFilePath(store, &classLogin, &student).Exists()) return own;
-  own.MarkDifferences(ReadInForce(store, {&classLogin}));
-  ConfirmDifferences(own);
-  own.gameOptions.MarkChanged(own.gameOptions.currentMissionNumber);
-  return own;
-}
-
-bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
-                         const SLoginNameObj& student, const STeacherOptionsDob& own) {
-  if (!own.IsDirty()) return true;
-  STeacherOptionsDob options;
-  options.CopyFrom(own);
-  options.Merge(ReadInForce(store, {&newClass}));
-  // Of his progress only the goals can be those of the class.
-  STeacherOptionsGameDob& progress = options.gameOptions;
-  const auto accuracy = progress.accuracy, speed = progress.speed;
-  progress.CopyFrom(own.gameOptions);
-  progress.accuracy = accuracy;
-  progress.speed = speed;
-
-  // His folder may have another name now.
-  SLoginList students;
-  store.ReadStudentList(&students, newClass);
-  const auto moved = std::ranges::find_if(students, [&](const SLoginNameObj& other) {
-    return other.MatchesName(student.firstName, student.lastName);
-  });
-  return moved != students.end() &&
-         SaveDobToFile(options, GetOptionsFilePath(store, &newClass, &*moved));
 }

@@ -10,16 +10,17 @@
 void LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
                           STeacherOptionsDob& options);
 
+// The students whom saving would send back to an earlier mission.
+struct SSentBack {
+  int count = 0;
+  int mission = 0;
+  SLoginNameObj student;  // one of them
+};
+SSentBack CountSentBack(SUserStore& store, const STOSelection& selection,
+                        const STeacherOptionsDob& options);
+
 // Stores what was changed since, and nothing else, for each of them. From then on it holds whatever
 // was set before for the students in those classes. Students who are sent back to an earlier
 // mission have not done anything from there on. False when not all of it could be stored.
 bool SaveSelectionOptions(SUserStore& store, const STOSelection& selection,
                           const STeacherOptionsDob& options);
-
-// A student who moves to another class takes along what he has reached and what was set for him
-// alone; for the rest the options of his new class hold. Read this before he moves, and store it
-// for his new class afterwards. False when it can't be stored.
-STeacherOptionsDob ReadOwnOptions(SUserStore& store, const SLoginNameObj& classLogin,
-                                  const SLoginNameObj& student);
-bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
-                         const SLoginNameObj& student, const STeacherOptionsDob& own);

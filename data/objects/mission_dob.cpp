@@ -75,6 +75,10 @@ bool SMissionTable::HasDifferences() const {
                      [](const auto& mission) { return mission.HasDifferences(); });
 }
 
+void SMissionTable::ConfirmDifferences() {
+  for (STOMissionDob& mission : missions_) mission.ConfirmDifferences();
+}
+
 void SMissionTable::CopyFrom(const SDob& other) {
   SDob::CopyFrom(other);
   const auto* const theirs = dynamic_cast<const SMissionTable*>(&other);

@@ -27,7 +27,7 @@ extern template class SRecord<STOMissionDob>;
 
 // The missions of a set of options, from mission 1 on. A file may hold fewer or more than there
 // are.
-class SMissionTable : public SDobClass<SMissionTable> {
+class SMissionTable : public SDobClass<SMissionTable, SChangeableDob> {
  public:
   int GetCount() const { return static_cast<int>(missions_.size()); }
 
@@ -42,6 +42,7 @@ class SMissionTable : public SDobClass<SMissionTable> {
   SDateTime GetChangeStamp() const override;
   void MarkDifferences(const SDob& other) override;
   bool HasDifferences() const override;
+  void ConfirmDifferences() override;
   void CopyFrom(const SDob& other) override;
   // Missions that only one of the tables has are in the result, too.
   void Merge(const SDob& other) override;

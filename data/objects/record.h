@@ -45,6 +45,9 @@ class SChangeableDob : public SDob {
     SetDirty(true);
   }
 
+  // Every option that differs counts as changed from now on.
+  virtual void ConfirmDifferences() {}
+
  protected:
   // For constructors: a new object has its default values and is clean.
   void Start() {
@@ -65,6 +68,7 @@ class SRecord : public SDobClass<Self, Parent> {
   SDateTime GetChangeStamp() const override;
   void MarkDifferences(const SDob& other) override;
   bool HasDifferences() const override;
+  void ConfirmDifferences() override;
   void CopyFrom(const SDob& other) override;
   void Merge(const SDob& other) override;
   void ClearStamps() override;

@@ -223,6 +223,18 @@ void SRecord<Self, Parent>::MarkDifferences(const SDob& other) {
 }
 
 template <class Self, class Parent>
+void SRecord<Self, Parent>::ConfirmDifferences() {
+  Parent::ConfirmDifferences();
+  const auto confirm = [this]<class T>(T& member) {
+    if constexpr (SObjectField<T>) member.ConfirmDifferences();
+    if constexpr (SOptionField<T>) {
+      if (member.differs) this->MarkChanged(member);
+    }
+  };
+  VisitMembers(confirm, GetSelf());
+}
+
+template <class Self, class Parent>
 void SRecord<Self, Parent>::CopyFrom(const SDob& other) {
   Parent::CopyFrom(other);
   const auto copy = []<class T>(T& member, const T& theirs) { CopyField(member, theirs); };

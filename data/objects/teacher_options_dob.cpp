@@ -126,3 +126,7 @@ void STeacherOptionsDob::Reset() {
   SRecord::Reset();
   SetDefaultMissionTable();
 }
+
+int16_t GetLastMission(const STeacherOptionsDob& options) {
+  return options.vocabLevel == 0 ? 21 : kMissionCount;
+}

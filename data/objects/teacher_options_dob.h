@@ -97,3 +97,6 @@ class STeacherOptionsDob : public SRecord<STeacherOptionsDob, SOrbTeacherOptions
   void Reset() override;
 };
 extern template class SRecord<STeacherOptionsDob, SOrbTeacherOptionsDob>;
+
+// The course ends with that one.
+int16_t GetLastMission(const STeacherOptionsDob& options);

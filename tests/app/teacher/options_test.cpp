@@ -5,6 +5,7 @@
 #include "framework/foundation/dob_file.h"
 #include "framework/platform/window_registry.h"
 #include "host/base/clock.h"
+#include "maker/people/option_changes.h"
 #include "maker/people/options_files.h"
 #include "tests/app/story/played_program.h"
 #include "tests/maker/people/people_fixture.h"

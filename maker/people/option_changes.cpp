@@ -1,0 +1,99 @@
+#include "maker/people/option_changes.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "framework/foundation/dob_file.h"
+#include "maker/people/options_files.h"
+
+namespace {
+
+// What a user who gave up on a file gets is what the other files say.
+STeacherOptionsDob ReadInForce(SUserStore& store, const SLoginNameObj* classLogin,
+                               const SLoginNameObj* student = nullptr) {
+  STeacherOptionsDob options;
+  AccessTeacherOptionsFile(store, classLogin, student, options);
+  return options;
+}
+
+// What others have changed in the file stays. One that can't be read is left alone.
+bool ChangeFile(const SFileSpec& file, const std::function<void(STeacherOptionsDob&)>& change) {
+  STeacherOptionsDob stored;
+  if (!file.IsValid() || (file.Exists() && !LoadDobFromFile(stored, file))) return false;
+  change(stored);
+  return SaveDobMerged(stored, file);
+}
+
+// Whatever has no stamp among the changes gives way to what is there.
+void Apply(const STeacherOptionsDob& changes, STeacherOptionsDob& options) {
+  STeacherOptionsDob merged;
+  merged.CopyFrom(changes);
+  merged.Merge(options);
+  options.CopyFrom(merged);
+}
+
+int GetMissionInCourse(const STeacherOptionsDob& options) {
+  return std::min(options.gameOptions.currentMissionNumber.value, GetLastMission(options));
+}
+
+}  // namespace
+
+bool SaveOptionChanges(SUserStore& store, const SLoginNameObj* classLogin,
+                       const SLoginNameObj* student, const STeacherOptionsDob& changes) {
+  return ChangeFile(GetOptionsFilePath(store, classLogin, student),
+                    [&](STeacherOptionsDob& stored) { Apply(changes, stored); });
+}
+
+// --- Another mission
+
+int FindMissionSentBackTo(const STeacherOptionsDob& inForce, const STeacherOptionsDob& changes) {
+  STeacherOptionsDob changed;
+  changed.CopyFrom(inForce);
+  Apply(changes, changed);
+  const int mission = GetMissionInCourse(changed);
+  return mission < GetMissionInCourse(inForce) ? mission : 0;
+}
+
+bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,
+                        const SLoginNameObj& student, int mission) {
+  return ChangeFile(
+      GetOptionsFilePath(store, &classLogin, &student),
+      [&](STeacherOptionsDob& stored) { stored.gameOptions.ClearActivitiesDoneFrom(mission); });
+}
+
+// --- Another class
+
+// Nothing is marked as changed when he has no options at all yet.
+STeacherOptionsDob ReadOwnOptions(SUserStore& store, const SLoginNameObj& classLogin,
+                                  const SLoginNameObj& student) {
+  STeacherOptionsDob own = ReadInForce(store, &classLogin, &student);
+  own.SetDirty(false);
+  if (!GetOptionsFilePath(store, &classLogin, &student).Exists()) return own;
+  own.MarkDifferences(ReadInForce(store, &classLogin));
+  own.ConfirmDifferences();
+  own.gameOptions.MarkChanged(own.gameOptions.currentMissionNumber);
+  return own;
+}
+
+bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
+                         const SLoginNameObj& student, const STeacherOptionsDob& own) {
+  if (!own.IsDirty()) return true;
+  STeacherOptionsDob options;
+  options.CopyFrom(own);
+  options.Merge(ReadInForce(store, &newClass));
+  // Of his progress only the goals can be those of the class.
+  STeacherOptionsGameDob& progress = options.gameOptions;
+  const auto accuracy = progress.accuracy, speed = progress.speed;
+  progress.CopyFrom(own.gameOptions);
+  progress.accuracy = accuracy;
+  progress.speed = speed;
+
+  // His folder may have another name now.
+  SLoginList students;
+  store.ReadStudentList(&students, newClass);
+  const auto moved = std::ranges::find_if(students, [&](const SLoginNameObj& other) {
+    return other.MatchesName(student.firstName, student.lastName);
+  });
+  return moved != students.end() &&
+         SaveDobToFile(options, GetOptionsFilePath(store, &newClass, &*moved));
+}

@@ -1,0 +1,30 @@
+// What becomes of stored options, and of the progress in them, when a teacher changes something or
+// moves somebody. The files are named as in options_files.h.
+#pragma once
+
+#include "data/objects/teacher_options_dob.h"
+#include "maker/people/user_store.h"
+
+// Stores what is marked as changed in `changes`, and nothing else, in one options file. False when
+// it can't be stored.
+bool SaveOptionChanges(SUserStore& store, const SLoginNameObj* classLogin,
+                       const SLoginNameObj* student, const STeacherOptionsDob& changes);
+
+// --- Another mission
+
+// The mission to which these changes send a student back; 0 when he stays or moves ahead. A level
+// whose course is shorter can do that, too.
+int FindMissionSentBackTo(const STeacherOptionsDob& inForce, const STeacherOptionsDob& changes);
+// Whoever goes back has not done anything from there on. False when that can't be stored.
+bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,
+                        const SLoginNameObj& student, int mission);
+
+// --- Another class
+
+// A student who moves to another class takes along what he has reached and what was set for him
+// alone; for the rest the options of his new class hold. Read this before he moves, and store it
+// for his new class afterwards. False when it can't be stored.
+STeacherOptionsDob ReadOwnOptions(SUserStore& store, const SLoginNameObj& classLogin,
+                                  const SLoginNameObj& student);
+bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
+                         const SLoginNameObj& student, const STeacherOptionsDob& own);
