@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/shell/course.h"
 #include "app/shell/tpw_app.h"
 #include "framework/controls/ctrl_manager.h"
 #include "framework/controls/message_boxes.h"
@@ -10,7 +9,7 @@
 
 namespace {
 
-constexpr int kRangeText = 20794;
+constexpr int kRangeText = 20794, kAsTheyAreText = 20787;
 constexpr int32_t kLineHeight = 20, kGap = 8, kIndent = 18;
 constexpr int32_t kCaptionHeight = 20, kBelowLines = 6, kBesideLines = 12;
 constexpr int32_t kFieldWidth = 40;
@@ -182,12 +181,18 @@ void SOptionPagePanel::ShowValue(const Line& line) {
   }
 }
 
-// Those of the students' level.
+// Those of the students' level. Where theirs differ, an entry that leaves them so comes first.
 void SOptionPagePanel::ShowMission(ICtrlPopupMenu& popup, int mission) {
   const int last = options_.vocabLevel.differs ? kMissionCount : GetLastMission(options_);
   popup.RemoveAllItems();
+  if (mission == 0) popup.AddItem(SString::FromTable(kAsTheyAreText));
   for (int i = 1; i <= last; ++i) popup.AddItem(GetMissionTitle(i));
-  popup.SetValue(std::min(mission, last) - 1);
+  shownMission_ = std::min(mission, last);
+  popup.SetValue(std::max(shownMission_ - 1, 0));
+}
+
+int SOptionPagePanel::GetChosenMission(const Line& line) const {
+  return line.control->GetValue() + (shownMission_ == 0 ? 0 : 1);
 }
 
 void SOptionPagePanel::EnableLines() {
@@ -226,17 +231,21 @@ bool SOptionPagePanel::HandleKey(uint8_t code) {
   return true;
 }
 
+// Numbers and missions are taken when the panel is left: until then she can change them back.
 void SOptionPagePanel::TakeValue(const Line& line) {
   const SOptionLine& option = *line.option;
-  const int32_t value = line.control->GetValue();
-  option.option.set(options_, option.kind == SOptionLine::kMission ? value + 1
-                              : value == ICtrlToggle::kOn          ? option.value
-                                                                   : 0);
+  if (option.kind != SOptionLine::kSwitch && option.kind != SOptionLine::kChoice) return;
+  option.option.set(options_, line.control->GetValue() == ICtrlToggle::kOn ? option.value : 0);
 }
 
 bool SOptionPagePanel::IsChanged() const {
-  return SOptionsPanel::IsChanged() ||
-         std::ranges::any_of(lines_, [&](const Line& line) { return HasNewNumber(line); });
+  return SOptionsPanel::IsChanged() || std::ranges::any_of(lines_, [&](const Line& line) {
+           return HasNewNumber(line) || HasNewMission(line);
+         });
+}
+
+bool SOptionPagePanel::HasNewMission(const Line& line) const {
+  return line.option->kind == SOptionLine::kMission && GetChosenMission(line) != shownMission_;
 }
 
 // An empty field leaves the option as it is.
@@ -266,6 +275,10 @@ bool SOptionPagePanel::TakeNumber(const Line& line) {
 }
 
 bool SOptionPagePanel::Save() {
-  return std::ranges::all_of(lines_, [&](const Line& line) { return TakeNumber(line); }) &&
-         SOptionsPanel::Save();
+  if (!std::ranges::all_of(lines_, [&](const Line& line) { return TakeNumber(line); }))
+    return false;
+  for (const Line& line : lines_) {
+    if (HasNewMission(line)) line.option->option.set(options_, GetChosenMission(line));
+  }
+  return SOptionsPanel::Save();
 }

@@ -52,9 +52,11 @@ class SOptionPagePanel : public SOptionsPanel {
   ICtrlRadioGroup* FindChoice(const SOptionLine& line);
 
   void ShowValue(const Line& line);
-  void ShowMission(ICtrlPopupMenu& popup, int mission);  // 0: none
+  void ShowMission(ICtrlPopupMenu& popup, int mission);  // 0: they differ
+  int GetChosenMission(const Line& line) const;
   void EnableLines();
   void TakeValue(const Line& line);
+  bool HasNewMission(const Line& line) const;
   bool HasNewNumber(const Line& line) const;
   bool TakeNumber(const Line& line);
 
@@ -62,6 +64,7 @@ class SOptionPagePanel : public SOptionsPanel {
   std::vector<std::unique_ptr<ICtrlRadioGroup>> choices_;  // outlive their buttons
   std::vector<Line> lines_;
   std::vector<std::unique_ptr<SSob>> captions_;
+  int shownMission_ = 0;  // before she chose one
 };
 
 // For the table of panels, which makes each panel from its class alone.

@@ -1,13 +1,14 @@
 #include "app/teacher/options_panel.h"
 
 #include "app/shell/tpw_app.h"
+#include "app/teacher/roster_lists.h"
 #include "app/teacher/selection_options.h"
 #include "framework/controls/message_boxes.h"
 
 namespace {
 
 constexpr int kWhomText = 20708, kNotSavedText = 20795, kMixedHintText = 20803;
-constexpr int kSaveText = 20804;
+constexpr int kSaveText = 20804, kSendBackText = 20805, kStudentsText = 20603;
 constexpr int32_t kWhomHeight = 22;
 
 }  // namespace
@@ -58,7 +59,23 @@ bool SOptionsPanel::AskBeforeSaving() {
   return answer == kMsgYes || answer == kMsgNo;
 }
 
+bool SOptionsPanel::MaySendBack() {
+  const SSentBack sentBack = CountSentBack(STPWApp::Get().GetStore(), GetSelection(), options_);
+  if (sentBack.count == 0) return true;
+  const SString who = sentBack.count == 1 ? FormatRosterName(sentBack.student)
+                                          : SString().FormatArgs(SString::FromTable(kStudentsText),
+                                                                 std::to_string(sentBack.count));
+  const SString question = SString().FormatArgs(SString::FromTable(kSendBackText), who,
+                                                std::to_string(sentBack.mission));
+  return MessageBoxText(question, MsgBtnsYesNoDefNo, kExclamationIcon) == kMsgYes;
+}
+
 bool SOptionsPanel::Save() {
+  // Whatever else she has changed on the panel is saved all the same.
+  if (!MaySendBack()) {
+    options_.gameOptions.MarkChanged(options_.gameOptions.currentMissionNumber, false);
+    options_.MarkChanged(options_.vocabLevel, false);
+  }
   while (options_.IsDirty() && !SaveToSelection()) {
     if (MessageBoxByID(kNotSavedText, MsgBtnsYesNoDefYes, kExclamationIcon) != kMsgYes) break;
   }

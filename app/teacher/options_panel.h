@@ -6,7 +6,7 @@
 // A panel that edits the options of whomever the teacher chose, and says who that is.
 //
 // A derived panel sets what the teacher changes in `options_`, by `Set`. Leaving the panel saves
-// it.
+// it, after a question when that sends students back to an earlier mission.
 class SOptionsPanel : public SGenericTOPanel {
  public:
   // Some options can't be different for classes and students.
@@ -32,6 +32,7 @@ class SOptionsPanel : public SGenericTOPanel {
  private:
   STOSelection GetSelection() const;
   void LoadOptions();
+  bool MaySendBack();
   bool SaveToSelection();
 
   const bool isForEverybody_;

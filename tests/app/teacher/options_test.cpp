@@ -169,6 +169,14 @@ TEST_F(SelectionOptions, WhoGoesBackDoesItAgain) {
 
   EXPECT_TRUE(Edit({{class_}, {cam_}}, send(2)));
   EXPECT_EQ(countDone(class_, cam_), 1);
+
+  // The primary course ends with mission 21.
+  Work(class_, cam_, workUpTo(24));
+  STeacherOptionsDob options = Load({});
+  options.Set(options.vocabLevel, 0);
+  const SSentBack sentBack = CountSentBack(store_, {}, options);
+  EXPECT_EQ(sentBack.count, 1);
+  EXPECT_EQ(sentBack.mission, 21);
 }
 
 // What holds for him there, apart from his own, is what holds for the others there.
@@ -349,6 +357,43 @@ TEST_F(OptionsPanels, CanBeLeftAsTheyWere) {
        escape,
        escape,
        "open LOGIN\n"});
+}
+
+TEST_F(OptionsPanels, AskBeforeAnybodyIsSentBack) {
+  const auto expectAnn = [&](int mission, int accuracy) {
+    return Do([=, this] {
+      const STeacherOptionsDob ann = InForce(ann_);
+      EXPECT_EQ(ann.gameOptions.currentMissionNumber, mission);
+      EXPECT_EQ(ann.gameOptions.accuracy, accuracy);
+    });
+  };
+  const auto choose = [](const std::string& key) {
+    return "key Space\nwait 200\nkey " + key + "\nkey Return\nwait 200\n";
+  };
+  const auto goals = [](const std::string& accuracy) {
+    return "key Alt+G\nwait 200\nkey Home\nkey Shift+End\ntype " + accuracy +
+           "\nkey Tab\nkey Tab\n";
+  };
+  Run({kToLogin,
+       Do([&] { AddPeople(); }),
+       "wait 2000\n",
+       kOpenDialog,  //
+       goals("70"),
+       choose("Down"),
+       choose("Up"),
+       "picture o_as_they_are.png\n",
+       kBack,
+       expectAnn(7, 70),
+       goals("71"),
+       choose("Down"),
+       kBack,
+       "picture o_send_back.png\nkey Return\nwait 200\n",
+       expectAnn(7, 71),  //
+       goals("72"),
+       choose("Down"),
+       kBack,
+       "key Alt+Y\nwait 200\n",
+       expectAnn(1, 72)});
 }
 
 TEST_F(OptionsPanels, TellWhenTheyCannotBeSaved) {
