@@ -191,6 +191,8 @@ const TableText kTexts[] = {
     {16255, "You have already saved %hd games. You cannot save any more. (You may want to save over an existing game.)"},
     {16256, "'%s' is the name of an existing shared game file. \n\nIt cannot be replaced. Please choose a different name."},
     {16257, "'%s' already exists. \n\nDo you want to overwrite it?"},
+    {16260, "A game cannot be saved there, because that folder belongs to somebody else. Please choose another folder."},
+    {16261, "The name of a game has to end in '.%1'."},
     {16270, "Unable to open the file you selected because the file is not a valid %1 game file."},
     {16300, "&File"},
     {16301, "&New..."},

@@ -11,10 +11,24 @@
 
 namespace {
 
+constexpr int kOthersFolderText = 16260, kExtensionText = 16261;
 constexpr char kPaths[] = "paths";
 constexpr char kGamePath[] = "GamePath";
 
 SString GetExtension(SOrbApp& app) { return app.GetSettings().store.gameExtension; }
+
+// Among the folders of people only his own is his. A link may lead into another's from outside.
+bool IsFolderOfOthers(SOrbApp& app, SFileSpec folder) {
+  const SLoginBlock& login = app.GetLogin();
+  const SFileSpec own = app.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+  for (; folder.IsValid() && folder != own; folder.SetToParent()) {
+    const bool isOfPerson = SFileSpec(folder.GetPath() + store::kLongNameFile).Exists();
+    if (isOfPerson || folder.GetName().CompareNoCase(app.GetStore().GetClassesFolderName()) == 0) {
+      return true;
+    }
+  }
+  return false;
+}
 
 }  // namespace
 
@@ -154,7 +168,9 @@ bool SGameFiles::Save(bool saveAs) {
   SFileSpec file = game.file.IsValid() ? game.file : GetDefaultFolder();
   SString name = game.longFileName;
   file.Refresh();
-  if (!saveAs && file.IsValid() && !file.IsFolder()) return Save(game, file, name);
+  if (!saveAs && file.IsValid() && !file.IsFolder() && MaySaveTo(file)) {
+    return Save(game, file, name);
+  }
 
   bool shared = false;
   while (AskFileName(true, file, name, shared)) {
@@ -163,6 +179,20 @@ bool SGameFiles::Save(bool saveAs) {
     }
     Show(Complaint::kShared);
   }
+  return false;
+}
+
+// Where students choose the folder they can reach every file, also the teacher's password.
+bool SGameFiles::MaySaveTo(const SFileSpec& file) const {
+  if (!app_.GetOptions().useSystemIODialogs) return true;
+  if (!HasExtension(file.GetName(), GetExtension(app_))) {
+    AnnounceMessage(SString().FormatArgs(SString::FromTable(kExtensionText), GetExtension(app_)));
+    return false;
+  }
+  SFileSpec folder = file;
+  folder.SetToParent();
+  if (!IsFolderOfOthers(app_, folder)) return true;
+  AnnounceMessageByID(kOthersFolderText);
   return false;
 }
 
@@ -207,8 +237,13 @@ bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& lon
   }
 
   const SString extension = GetExtension(app_);
-  if (!longName.IsEmpty() && !IsFileLongNameUsed(file, longName, extension)) {
-    AddFileRecord(file, {file.GetName(), longName, extension});
+  SString listed = longName;
+  if (listed.IsEmpty() && file == GetAutoSaveFile()) {
+    listed = file.GetName();  // nobody has named it
+    listed.RemoveExtension();
+  }
+  if (!listed.IsEmpty() && !IsFileLongNameUsed(file, listed, extension)) {
+    AddFileRecord(file, {file.GetName(), listed, extension});
   }
   game.file = file;
   if (!game.publicFile) app_.RememberLastFile(file.GetName(), extension);
@@ -237,9 +272,13 @@ bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& sh
     return ShowFileDialog(save ? SFileDialogMode::kSave : SFileDialogMode::kOpen, types, &file,
                           &name, &shared);
   }
-  if (!(save ? AskSaveFile(file, types.GetAt(0), name) : AskOpenFile(file, types, nullptr))) {
-    return false;
-  }
+  const SFileSpec start = file;
+  do {
+    file = start;
+    if (!(save ? AskSaveFile(file, types.GetAt(0), name) : AskOpenFile(file, types, nullptr))) {
+      return false;
+    }
+  } while (save && !MaySaveTo(file));
   SFileSpec folder = file;
   if (!folder.IsFolder()) folder.SetToParent();
   app_.GetPrefs().SetValue(kPaths, kGamePath, folder.GetPath());

@@ -54,6 +54,7 @@ class SGameFiles {
 
   SFileSpec GetDefaultFolder(bool shared = false) const;
   bool AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const;
+  bool MaySaveTo(const SFileSpec& file) const;  // says why not
   bool Save(SGameDob& game, const SFileSpec& file, const SString& longName) const;
   bool Write(SGameDob& game, const SFileSpec& file, const SString& longName) const;
   bool SaveForAll(const SFileSpec& file, const SString& longName) const;

@@ -71,6 +71,32 @@ TEST_F(GameFilesTest, NothingIsReplacedWithoutAQuestionAndThereIsALimit) {
   EXPECT_THAT(ListFiles(), UnorderedElementsAre("ONE", "two"));
 }
 
+TEST_F(GameFilesTest, WhoChoosesTheFolderCannotReplaceTheFilesOfOthers) {
+  ChangeOptions([](auto& options) { options.Set(options.useSystemIODialogs, true); });
+  const SLoginNameObj ben = AddStudent("Ben", "Moor");
+  const SFileSpec password(store_.GetClassesFolder().GetPath() + "prefs.ini");
+  const auto before = host::LoadFile(password.GetPath());
+  // The dialog begins there. Every question is answered with Yes, and the next dialog is cancelled.
+  const auto saveAs = [&](const SFileSpec& folder, const std::string& name) {
+    const std::string check = "save" + std::to_string(checks_.size());
+    Check(check, [=] {
+      App().GetGame().file.Clear();
+      App().GetPrefs().SetValue("paths", "GamePath", folder.GetPath());
+      PostMsg(std::make_unique<SCommandMsg>(kCmdSaveGameAs));
+    });
+    return "check work\ncheck " + check + "\nwait 300\ntype " + name +
+           "\nkey Return\nwait 300\nkey Alt+Y\nwait 300\nkey Escape\nwait 300\nkey Escape\nopen "
+           "MAIN\n";
+  };
+  Run(Start("N") + "open MAIN\n" + saveAs(store_.GetClassesFolder(), "prefs.ini") +
+      saveAs(store_.GetUserFolder(&class_, &ben), "autogame") +
+      saveAs(store_.GetUserFolder(&class_, &ann_), "mine") + saveAs(Spec(""), "elsewhere"));
+  EXPECT_EQ(host::LoadFile(password.GetPath()), before);
+  EXPECT_FALSE(StudentFile(ben, "autogame.tpw").Exists());
+  EXPECT_TRUE(StudentFile(ann_, "mine.tpw").Exists());
+  EXPECT_TRUE(Spec("elsewhere.tpw").Exists());
+}
+
 TEST_F(GameFilesTest, GamesAreRenamedAndDeleted) {
   Check("manage", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdDeleteRename)); });
   Check("state", [this] {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "host/base/files.h"
+#include "maker/people/user_files.h"
 #include "school_fixture.h"
 
 namespace {
@@ -162,6 +163,7 @@ TEST_F(LoginTest, WhatWasSavedAfterAResultSurvivesThePowerSwitch) {
     SGameDob game;
     ASSERT_EQ(game.ReadFromFile(StudentFile(ann, "autogame.tpw")), SGameFileState::kGood);
     EXPECT_EQ(game.lessonDob.numLinesPassed, 1);
+    EXPECT_EQ(GetFileLongName(StudentFile(ann, "autogame.tpw"), "tpw"), "autogame");
     STeacherOptionsDob options;
     ASSERT_TRUE(AccessTeacherOptionsFile(store_, &class_, &ann, options));
     EXPECT_EQ(options.gameOptions.currentMissionNumber, missions_["Ann Lee"]);
