@@ -48,6 +48,7 @@ void SSobCtrlRichText::SetContent(SJournalContent content) {
   redo_.reset();
   anchor_ = caret_ = 0;
   SetAll();
+  Select(content_.text.GetLength(), content_.text.GetLength());
   SetScrollPos(kVertical, 0);
   changed_ = false;
 }
@@ -115,15 +116,17 @@ bool SSobCtrlRichText::ReplaceSelection(std::string_view chars) {
 // --- The last change
 
 // What is typed in the place of something deleted belongs to the same change, but not the other way
-// round: what is deleted can always come back.
+// round: what is deleted can always come back. For that reason a run that took the place of a
+// selection goes on through its corrections.
 void SSobCtrlRichText::Remember(ChangeKind change) {
-  const bool goesOn =
-      run_ == change || (run_ == ChangeKind::kDelete && change == ChangeKind::kTyping);
+  const bool types = change == ChangeKind::kTyping;
+  const bool deletesOn = change == ChangeKind::kDelete && (run_ == change || runReplaces_);
   redo_.reset();
-  if (goesOn) {
-    undo_->change = change;
+  if (run_ && (types || deletesOn)) {
+    if (types) undo_->change = change;
   } else {
     undo_ = Step{change, content_, anchor_, caret_};
+    runReplaces_ = anchor_ != caret_;
   }
   run_.reset();
 }
@@ -272,8 +275,8 @@ bool SSobCtrlRichText::MoveByKey(uint8_t code, const KeyEvent& event) {
 }
 
 void SSobCtrlRichText::Type(char ch) {
-  if (Insert(ChangeKind::kTyping, {&ch, 1}, kDocumentFullText) && ch != '\n')
-    run_ = ChangeKind::kTyping;
+  if (!Insert(ChangeKind::kTyping, {&ch, 1}, kDocumentFullText)) return;
+  if (ch != '\n' || runReplaces_) run_ = ChangeKind::kTyping;
 }
 
 void SSobCtrlRichText::DeleteByKey(bool forward) {

@@ -35,7 +35,8 @@ enum JournalCommand : uint16_t {
 //
 // It scrolls by lines of text (see LinkScrollBar). The last change can be undone, and done again.
 // Typing in one go is one change, up to the end of a paragraph or to a correction: nobody shall
-// lose a page by undoing. Whatever changes the document also notes that it has to be saved.
+// lose a page by undoing. Typing over a selection stays one change, so that what it replaced can
+// come back. Whatever changes the document also notes that it has to be saved.
 class SSobCtrlRichText : public SSobCtrl<IControl> {
  public:
   static constexpr int32_t kMaxLength = 50000;
@@ -49,7 +50,8 @@ class SSobCtrlRichText : public SSobCtrl<IControl> {
   const std::string& GetPlainText() const { return content_.text.GetChars(); }
   const SRichTextLayout& GetLayout() const { return layout_; }
 
-  // Another document. It begins as saved, at its top, and without anything to undo.
+  // Another document. It begins as saved and without anything to undo; its top is shown, and the
+  // caret stands at its end.
   virtual void SetContent(SJournalContent content);
 
   // Whether there is something to save. It stays set until the owner says that it was saved.
@@ -184,6 +186,7 @@ class SSobCtrlRichText : public SSobCtrl<IControl> {
   std::optional<Step> undo_;
   std::optional<Step> redo_;
   std::optional<ChangeKind> run_;  // by keys, which the next key may go on with
+  bool runReplaces_ = false;       // it began in the place of a selection
 
   int32_t firstStop_ = 0;  // of the layout, at the top of the view
   int32_t scrollMax_ = 0;

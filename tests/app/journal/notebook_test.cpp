@@ -81,6 +81,9 @@ TEST_F(NotebookTest, TheLastChangeCanBeUndoneAndDoneAgain) {
         "key Return\ntype next\nkey Ctrl+Z\n" + Expect("Hello you\n") +
         // Where the caret was moved to, a change of its own begins.
         "key Ctrl+Home\ntype 1\nkey Ctrl+Z\n" + Expect("Hello you\n") +
+        // What a slip has replaced comes back, whatever was tried first.
+        "key Ctrl+A\ntype x\nkey Backspace\ntype y\nkey Return\ntype z\nkey Ctrl+Z\n" +
+        Expect("Hello you\n") +
         "key Ctrl+A\nkey Alt+Shift+B\ncheck bold\nkey Ctrl+Z\ncheck plain\n");
 }
 
@@ -224,7 +227,7 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
       "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
       "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n";
   Write("type One\n");
-  Run(again + Expect("One") + "key Ctrl+End\ntype , two\n");
+  Run(again + Expect("One") + "type , two\n");
   Run(again + Expect("One, two"));
 }
 
