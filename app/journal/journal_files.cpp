@@ -5,7 +5,6 @@
 #include "app/shell/tpw_app.h"
 #include "framework/controls/message_boxes.h"
 #include "maker/application/game_file_dialog.h"
-#include "maker/people/options_files.h"
 #include "maker/people/short_name.h"
 #include "maker/people/user_files.h"
 
@@ -78,11 +77,15 @@ void SJournalFiles::OpenLast() {
   const SLoginBlock& login = app_.GetLogin();
   if (!options.autoOpenStudFile || !login.isLoggedIn || app_.IsPlayAndPractice()) return;
   const SString& extension = GetJournalType().GetExtension();
-  SFileSpec file;
-  if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin, extension,
-                         UsePersonalGameFolders(options), &file) &&
-      file.Exists() && !file.IsFolder()) {
-    Read(file, GetFileLongName(file, extension));
+  // What was rescued lies on this computer, also when he has a disk of his own.
+  for (const bool onDisk : {!options.centralFileLocation, false}) {
+    SFileSpec file;
+    if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin, extension, onDisk,
+                           &file) &&
+        file.Exists() && !file.IsFolder()) {
+      Read(file, GetFileLongName(file, extension));
+      return;
+    }
   }
 }
 
@@ -115,18 +118,22 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet
 
 void SJournalFiles::SaveUnasked() {
   if (!HasWorkToLose()) return;
-  if (!file_.IsValid()) {
-    const SLoginBlock& login = app_.GetLogin();
-    const SString& extension = GetJournalType().GetExtension();
-    SFileSpec folder = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
-    // A name that isn't taken: "Untitled", "Untitled 2", ...
-    const SString untitled = SString::FromTable(kUntitledText);
-    name_ = untitled;
-    for (int i = 2; IsFileLongNameUsed(folder, name_, extension); ++i)
-      name_ = untitled + SString().Format(" %d", i);
-    bool found = false;
-    file_ = folder;
-    file_.SetChild(MakeShortFileName(folder, name_, extension, &found) + "." + extension);
+  const bool isSaved = (file_.IsValid() && Write(file_, name_, true)) || WriteToOwnFolder();
+  if (isSaved) RememberAsLast();
+}
+
+// Under a name that isn't taken: "Untitled", "Untitled 2", ... Never on a disk of his own: that may
+// be gone already, and nobody can be asked for it.
+bool SJournalFiles::WriteToOwnFolder() {
+  const SLoginBlock& login = app_.GetLogin();
+  const SString& extension = GetJournalType().GetExtension();
+  const SFileSpec folder = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+  SString name = name_;
+  for (int i = 2; IsFileLongNameUsed(folder, name, extension); ++i) {
+    name = name_ + SString().Format(" %d", i);
   }
-  if (Write(file_, name_, true)) RememberAsLast();
+  bool found = false;
+  SFileSpec file = folder;
+  file.SetChild(MakeShortFileName(folder, name, extension, &found) + "." + extension);
+  return Write(file, name, true);
 }

@@ -27,13 +27,14 @@ class SJournalFiles {
   void RememberAsLast() const;
 
   // Stores what was changed without a question: nobody is there to answer any more. A document
-  // without a file gets one.
+  // without a file, or whose file can't be written, gets one in the student's folder.
   void SaveUnasked();
 
  private:
   bool ChooseFile(bool save, SFileSpec& file, SString& name) const;
   bool Read(const SFileSpec& file, const SString& name);
   bool Write(const SFileSpec& file, const SString& name, bool quiet = false);
+  bool WriteToOwnFolder();
   bool HasFile();
   bool HasWorkToLose();
 

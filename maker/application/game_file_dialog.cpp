@@ -13,7 +13,6 @@
 #include "host/base/folders.h"
 #include "maker/application/box_fields.h"
 #include "maker/application/orb_app.h"
-#include "maker/people/options_files.h"
 #include "maker/people/short_name.h"
 #include "maker/people/user_files.h"
 
@@ -31,6 +30,12 @@ enum ControlId : uint16_t {
 };
 
 constexpr int kVisibleRows = 8;
+constexpr int kOwnGamesText = 16205, kSharedGamesText = 16206;
+constexpr int kNoDiskText = 16211, kThisComputerText = 16213;
+constexpr int kOneGameText = 16251, kGamesText = 16255;
+constexpr int kOneDocumentText = 16258, kDocumentsText = 16259;
+
+bool IsGame(const SFileType& type) { return type == GetFileType(SOrbGameDob::GetFileTypeCode()); }
 
 SString Trimmed(SString text) {
   text.Trim();
@@ -156,16 +161,55 @@ struct SFileChoice {
   bool shared = false;
 };
 
+// Where files can lie: on a disk of the student, in his folder, or among those for everybody.
+struct Place {
+  SString name;
+  SString disk;
+  bool isShared = false;
+};
+
+// The folder of a student who has a disk of his own can hold files, too: what was rescued when the
+// computer went off, and what he saved before the teacher asked for disks. When he worked there
+// last it comes first.
+void AddFolderWithFiles(SOrbApp& app, const SString& extension, std::vector<Place>& places) {
+  SUserStore& store = app.GetStore();
+  const SLoginBlock& login = app.GetLogin();
+  const SFileSpec folder = store.GetUserFolder(&login.classLogin, &login.studentLogin);
+  if (ReadFileRecords(store, folder, extension, false).empty()) return;
+  SFileSpec last;
+  const bool isLast =
+      FindInLastFileList(store, login.classLogin, login.studentLogin, extension, false, &last) &&
+      last.Exists();
+  places.insert(isLast ? places.begin() : places.end(),
+                {SString::FromTable(kThisComputerText), SString()});
+}
+
+// Empty when he needs a disk and has none.
+std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileType& type) {
+  SOrbApp& app = SOrbApp::Get();
+  std::vector<Place> places;
+  if (app.GetOptions().centralFileLocation) {
+    places.push_back({SString::FromTable(kOwnGamesText), SString()});
+  } else {
+    for (const std::string& drive : host::RemovableDrives()) places.push_back({drive, drive});
+    if (mode != SFileDialogMode::kSave) AddFolderWithFiles(app, type.GetExtension(), places);
+  }
+  if (!places.empty() && app.GetSettings().sharedGameFiles &&
+      mode != SFileDialogMode::kDeleteRename && IsGame(type)) {
+    places.push_back({SString::FromTable(kSharedGamesText), SString(), true});
+  }
+  return places;
+}
+
 class SFileDlgScreen : public SFieldScreen {
  public:
   SFileDlgScreen(SScreenContainer* dialog, SFileDialogMode mode, const SFileTypeList& types,
-                 SFileChoice& choice);
+                 std::vector<Place> places, SFileChoice& choice);
   ~SFileDlgScreen() override;
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
 
  private:
-  void AddPlaces(bool offersShared);
   int32_t AddPopups(int32_t top);
   static SMsgBtnList GetButtons(SFileDialogMode mode);
 
@@ -174,6 +218,7 @@ class SFileDlgScreen : public SFieldScreen {
   void ChoosePlace(int32_t place);
   void Fill();
   const SOurFileObj* GetSelected() const;
+  void TakeSelectedName();
   bool Refresh();
 
   bool Resolve();
@@ -186,21 +231,15 @@ class SFileDlgScreen : public SFieldScreen {
   void Accept() { GetHost()->EndModal(kMsgOk); }
   bool IsCurrentGame() const { return app_.GetGame().file == choice_.file; }
 
-  // Where files can lie: on a disk of the student, in his folder, or among those for everybody.
-  struct Place {
-    SString name;
-    SString disk;
-    bool isShared = false;
-  };
-
   SOrbApp& app_;
   const SFileDialogMode mode_;
   const SFileTypeList types_;
   SFileChoice& choice_;
-  std::vector<Place> places_;
+  const std::vector<Place> places_;
   int32_t place_ = 0;
   int32_t type_ = 0;
   SFileSpec folder_;
+  SString namedFile_;                      // whose name was put into the field last
   const SOurFileObj* existing_ = nullptr;  // the file that the choice stands for, unless it is new
 
   SBoxList list_;
@@ -223,18 +262,17 @@ SMsgBtnList SFileDlgScreen::GetButtons(SFileDialogMode mode) {
 }
 
 SFileDlgScreen::SFileDlgScreen(SScreenContainer* dialog, SFileDialogMode mode,
-                               const SFileTypeList& types, SFileChoice& choice)
+                               const SFileTypeList& types, std::vector<Place> places,
+                               SFileChoice& choice)
     : SFieldScreen(dialog),
       app_(SOrbApp::Get()),
       mode_(mode),
       types_(types),
       choice_(choice),
+      places_(std::move(places)),
       smallFontId_(
           AcquireFont(gMsgBoxStyle.fontFace, gMsgBoxStyle.fontSize - 2, gMsgBoxStyle.fontStyle)) {
   constexpr int kPrompts[] = {16200, 16201, 16202};
-  const bool isGame = types.GetAt(0) == GetFileType(SOrbGameDob::GetFileTypeCode());
-  AddPlaces(app_.GetSettings().sharedGameFiles && mode != SFileDialogMode::kDeleteRename && isGame);
-
   const int32_t width = GetTextWidth(fontId_, std::string(40, 'k')) + 7;
   int32_t y = AddPrompt(kPrompts[static_cast<int>(mode)], width);
   if (mode == SFileDialogMode::kSave) y = AddNameField(y, width, choice.name);
@@ -258,15 +296,6 @@ SFileDlgScreen::SFileDlgScreen(SScreenContainer* dialog, SFileDialogMode mode,
 SFileDlgScreen::~SFileDlgScreen() {
   list_.AttachScrollBar(kVertical, nullptr);
   ReleaseFont(smallFontId_);
-}
-
-void SFileDlgScreen::AddPlaces(bool offersShared) {
-  if (UsePersonalGameFolders(app_.GetOptions())) {
-    for (const std::string& drive : host::RemovableDrives()) places_.push_back({drive, drive});
-  } else {
-    places_.push_back({SString::FromTable(16205), SString()});
-  }
-  if (offersShared) places_.push_back({SString::FromTable(16206), SString(), true});
 }
 
 // They appear only where there is something to choose.
@@ -293,6 +322,7 @@ int32_t SFileDlgScreen::AddPopups(int32_t top) {
 
 void SFileDlgScreen::ChoosePlace(int32_t place) {
   place_ = std::clamp(place, 0, static_cast<int32_t>(places_.size()) - 1);
+  namedFile_.Empty();
   const SLoginBlock& login = app_.GetLogin();
   SUserStore& store = app_.GetStore();
   if (IsSharedShown()) {
@@ -320,6 +350,12 @@ void SFileDlgScreen::Fill() {
 const SOurFileObj* SFileDlgScreen::GetSelected() const {
   const auto* item = static_cast<const SFileListItem*>(list_.GetItem(list_.GetValue()));
   return item ? &item->GetFile() : nullptr;
+}
+
+void SFileDlgScreen::TakeSelectedName() {
+  if (mode_ != SFileDialogMode::kSave || !GetSelected()) return;
+  name_.SetText(GetSelected()->longName);
+  namedFile_ = GetSelected()->fileName;
 }
 
 // Others may have changed the folder since the list was filled. False when the selected file is
@@ -390,7 +426,12 @@ bool SFileDlgScreen::MaySaveNew() const {
   const int16_t most = app_.GetOptions().maxGameFiles;
   const int count = list_.GetItemCount();
   if (count < most) return true;
-  MessageBoxOK(most == 1 ? SString::FromTable(16251) : SString().Format(16255, count));
+  const bool isGame = IsGame(GetType());
+  if (most == 1) {
+    MessageBoxOKByID(isGame ? kOneGameText : kOneDocumentText);
+  } else {
+    MessageBoxOK(SString().Format(isGame ? kGamesText : kDocumentsText, count));
+  }
   return false;
 }
 
@@ -432,10 +473,12 @@ void SFileDlgScreen::Rename() {
 
 bool SFileDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   if (id == kFileList && code == kNotifyValueChanged) {
-    if (mode_ == SFileDialogMode::kSave && GetSelected()) name_.SetText(GetSelected()->longName);
+    // Filling the list anew selects the same file again. He may have typed another name since.
+    if (GetSelected() && GetSelected()->fileName != namedFile_) TakeSelectedName();
     return true;
   }
   if (id == kFileList && code == kNotifyDoubleClick) {
+    TakeSelectedName();
     if (mode_ == SFileDialogMode::kSave) id = kSaveButton;
     if (mode_ == SFileDialogMode::kOpen) id = kOpenButton;
   } else if (id == kPlacePopup && code == kNotifyValueChanged) {
@@ -458,12 +501,14 @@ bool SFileDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
 
 bool RunDialog(SFileDialogMode mode, const SFileTypeList& types, SFileChoice& choice) {
   if (types.GetCount() == 0) return false;
-  if (UsePersonalGameFolders(SOrbApp::Get().GetOptions()) && host::RemovableDrives().empty()) {
-    MessageBoxOKByID(16211);
+  std::vector<Place> places = FindPlaces(mode, types.GetAt(0));
+  if (places.empty()) {
+    MessageBoxOKByID(kNoDiskText);
     return false;
   }
   SScreenDialog dialog;
-  dialog.SetScreen(std::make_unique<SFileDlgScreen>(&dialog, mode, types, choice));
+  dialog.SetScreen(
+      std::make_unique<SFileDlgScreen>(&dialog, mode, types, std::move(places), choice));
   return dialog.DoModal() == kMsgOk;
 }
 

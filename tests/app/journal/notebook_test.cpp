@@ -231,6 +231,22 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
   Run(again + Expect("One, two"));
 }
 
+TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
+  ASSERT_TRUE(Spec("disk").CreateFolder());
+  Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
+  const std::string again =
+      "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
+      "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n"
+      "key Alt+Shift+N\nwait 100\n"
+      "key Alt+Shift+O\nopen SMSGBOX\nkey Down\nkey Return\nwait 200\n";
+  Write("check disks\ntype One\n");
+  for (const std::string& disks : {std::string(), folder_ + "disk"}) {
+    setenv("TPW_REMOVABLE_DRIVES", disks.c_str(), 1);
+    Run(again + Expect("One"));
+  }
+  unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
 TEST_F(NotebookTest, ADamagedFileIsRefused) {
   Check("damage", [this] {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder_)) {

@@ -71,6 +71,18 @@ TEST_F(GameFilesTest, NothingIsReplacedWithoutAQuestionAndThereIsALimit) {
   EXPECT_THAT(ListFiles(), UnorderedElementsAre("ONE", "two"));
 }
 
+TEST_F(GameFilesTest, ATypedNameStaysWhileTheSelectedOneIsAnother) {
+  const std::string saveAs = "check saveas\n" + kBox;
+  Check("saveas", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdSaveGameAs)); });
+  Check("two", [] { EXPECT_EQ(App().GetGame().longFileName, "two"); });
+  Run(Start("N") + "open MAIN\ncheck work\n" + saveAs + "type one\nkey Return\nopen MAIN\n" +
+      saveAs + "type two\nkey Return\nopen MAIN\n" + saveAs +
+      "click 200 172\nwait 100\npicture selected.png\nclick 400 143\nkey Home\nkey Shift+End\ntype "
+      "two\n"
+      "key Return\nwait 200\nkey Alt+N\nwait 200\npicture typed.png\n"
+      "key Return\nwait 200\nkey Alt+Y\nopen MAIN\ncheck two\n");
+}
+
 TEST_F(GameFilesTest, WhoChoosesTheFolderCannotReplaceTheFilesOfOthers) {
   ChangeOptions([](auto& options) { options.Set(options.useSystemIODialogs, true); });
   const SLoginNameObj ben = AddStudent("Ben", "Moor");
