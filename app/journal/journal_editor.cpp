@@ -10,8 +10,6 @@
 #include "framework/platform/menu.h"
 #include "maker/application/orb_app.h"
 
-bool gJournalPictures = false;
-
 namespace {
 
 constexpr uint32_t kClipboardPicture = FourCode("Dib ");

@@ -5,10 +5,6 @@
 #include "app/journal/picture_frame.h"
 #include "app/journal/sob_rich_text.h"
 
-// Whether the Journal offers pictures. A product that wants them turns this on before the screen
-// opens.
-extern bool gJournalPictures;
-
 // Commands for pictures.
 enum JournalPictureCommand : uint16_t {
   kCmdAddPicture = 671,

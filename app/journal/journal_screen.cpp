@@ -151,7 +151,7 @@ void SJournalScreen::BuildLayout() {
   BuildPictures();
   BuildButtons();
 
-  if (gJournalPictures) {
+  if (App().GetSettings().journalPictures) {
     editor_ = std::make_unique<SJournalEditor>(text);
   } else {
     editor_ = std::make_unique<SSobCtrlRichText>(text);
@@ -234,7 +234,7 @@ void SJournalScreen::BuildMenus() {
 
   auto extras = std::make_unique<SMenu>(SString::FromTable(21621), kExtrasMenu);
   extras->AddItem(std::make_unique<SMenuItem>(SString::FromTable(21622), kCmdCheckSpelling));
-  if (gJournalPictures) {
+  if (App().GetSettings().journalPictures) {
     const auto add = [&](const SString& text, uint16_t command, uint8_t key = 0) {
       extras->AddItem(std::make_unique<SMenuItem>(text, command, key ? kModCtrl : 0, key));
     };

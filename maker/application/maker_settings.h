@@ -16,8 +16,9 @@ struct SMakerSettings {
   bool gameFiles = true;         // students have games that are stored
   bool sharedGameFiles = false;  // they can open games that are meant for everybody
   bool journalFiles = false;
-  bool teacherPassword = true;  // asked for before the teacher's options open
-  bool dataSources = true;      // the maker's other programs are told where the data lie
+  bool journalPictures = false;  // documents can hold pictures
+  bool teacherPassword = true;   // asked for before the teacher's options open
+  bool dataSources = true;       // the maker's other programs are told where the data lie
 
   // Items of the menus. What the teacher forbids is missing in any case.
   bool menuNew = true;

@@ -11,6 +11,8 @@ namespace {
 
 using List = SSharedFileLock::List;
 
+constexpr int kNameTakenText = 16244;
+
 // A file stands for the folder that it lies in.
 SFileSpec FolderOf(SFileSpec spec) {
   if (!spec.IsFolder()) spec.SetToParent();
@@ -36,6 +38,50 @@ SOurFileObj FindRecord(const SFileSpec& folder, const SString& extension, Fits f
     if (IsOfKind(record, extension) && fits(record)) return record;
   }
   return {};
+}
+
+bool DeleteWithRecord(SUserStore& store, SFileSpec file, bool lock) {
+  const SFileSpec folder = FolderOf(file);
+  if (!folder.Exists() || file.IsFolder()) return false;
+  SSharedFileLock indexLock(store, folder, store::kIndexFile);
+  indexLock.SetListTexts(List::kSharedFiles);
+  if (lock && !indexLock.Acquire()) return false;
+
+  const SString name = file.GetName();
+  file.Refresh();
+  if (!file.Delete()) return false;
+  return EditIndexFile(folder, [&](SIndexObj& index) {
+    return std::erase_if(index.files, [&](const SOurFileObj& record) {
+             return record.fileName.CompareNoCase(name) == 0;
+           }) > 0;
+  });
+}
+
+enum class Renaming { kDone, kTaken, kFailed };
+
+Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString& oldName,
+                      const SString& newName, bool lock) {
+  if (!folder.Exists()) return Renaming::kFailed;
+  SSharedFileLock indexLock(store, folder, store::kIndexFile);
+  indexLock.SetListTexts(List::kSharedFiles);
+  if (lock && !indexLock.Acquire()) return Renaming::kFailed;
+
+  Renaming result = Renaming::kFailed;
+  const bool isStored = EditIndexFile(folder, [&](SIndexObj& index) {
+    const auto find = [&](const SString& name) {
+      return std::ranges::find_if(index.files, [&](const SOurFileObj& record) {
+        return record.longName.CompareNoCase(name) == 0;
+      });
+    };
+    if (find(newName) != index.files.end()) {
+      result = Renaming::kTaken;
+    } else if (const auto record = find(oldName); record != index.files.end()) {
+      record->longName = newName;
+      result = Renaming::kDone;
+    }
+    return result == Renaming::kDone;
+  });
+  return isStored ? result : Renaming::kFailed;
 }
 
 // --- The last files: a count and the names, one of each kind.
@@ -134,50 +180,17 @@ SString GetFileLongName(const SFileSpec& file, const SString& extension) {
 }
 
 bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock) {
-  const SString name = file.GetName();
-  const SFileSpec folder = FolderOf(file);
-  SSharedFileLock indexLock(store, folder, store::kIndexFile);
-  indexLock.SetListTexts(List::kSharedFiles);
-  const bool isDeleted = folder.Exists() && !file.IsFolder() && (!lock || indexLock.Acquire()) &&
-                         (file.Refresh(), file.Delete()) &&
-                         EditIndexFile(folder, [&](SIndexObj& index) {
-                           return std::erase_if(index.files, [&](const SOurFileObj& record) {
-                                    return record.fileName.CompareNoCase(name) == 0;
-                                  }) > 0;
-                         });
-  if (!isDeleted) ShowFileOperationError(store, SFileOperation::kDelete);
-  return isDeleted;
+  if (DeleteWithRecord(store, file, lock)) return true;
+  ShowFileOperationError(store, SFileOperation::kDelete);
+  return false;
 }
 
-bool RenameFileLongName(SUserStore& store, const SFileSpec& anyFolder, const SString& oldName,
+bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SString& oldName,
                         const SString& newName, bool lock) {
-  const SFileSpec folder = FolderOf(anyFolder);
-  SSharedFileLock indexLock(store, folder, store::kIndexFile);
-  indexLock.SetListTexts(List::kSharedFiles);
-  bool isTaken = false;
-  bool isFound = false;
-  const bool isStored =
-      folder.Exists() && (!lock || indexLock.Acquire()) &&
-      EditIndexFile(folder, [&](SIndexObj& index) {
-        const auto find = [&](const SString& name) {
-          return std::find_if(index.files.begin(), index.files.end(), [&](const auto& record) {
-            return record.longName.CompareNoCase(name) == 0;
-          });
-        };
-        isTaken = find(newName) != index.files.end();
-        const auto record = find(oldName);
-        isFound = record != index.files.end();
-        if (isTaken || !isFound) return false;
-        record->longName = newName;
-        return true;
-      });
-  if (isStored && isFound && !isTaken) return true;
-  if (isTaken) {
-    store.GetDialogs().Announce(SString::FromTable(16244));
-  } else {
-    ShowFileOperationError(store, SFileOperation::kRename);
-  }
-  return false;
+  const Renaming result = RenameRecord(store, FolderOf(folder), oldName, newName, lock);
+  if (result == Renaming::kTaken) store.GetDialogs().Announce(SString::FromTable(kNameTakenText));
+  if (result == Renaming::kFailed) ShowFileOperationError(store, SFileOperation::kRename);
+  return result == Renaming::kDone;
 }
 
 bool MoveDamagedFileAside(const SFileSpec& file) {

@@ -286,8 +286,17 @@ TEST_F(NotebookTest, PrintsOnePageOrAll) {
 
 // --- Pictures, which this product doesn't offer
 
-TEST_F(NotebookTest, PicturesStandInTheText) {
-  gJournalPictures = true;
+class NotebookWithPictures : public NotebookTest {
+  class Product : public STPWApp {
+    void InitSettings() override {
+      STPWApp::InitSettings();
+      settings_.journalPictures = true;
+    }
+  };
+  std::unique_ptr<STPWApp> MakeApp() override { return std::make_unique<Product>(); }
+};
+
+TEST_F(NotebookWithPictures, PicturesStandInTheText) {
   for (const char* name : {"Camera0", "Camera1", "Camera3"}) media_.AddPicture(name, 60, 50, 90);
   Check("camera", [this] {
     const SLoginBlock& login = App().GetLogin();
@@ -321,7 +330,6 @@ TEST_F(NotebookTest, PicturesStandInTheText) {
         "key Alt+S\nopen SMSGBOX\ntype Album\nkey Return\nopen JOURNAL\nwait 100\nkey Alt+M\n"
         "open MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n" +
         places({{101, 100, 181, 160}, second}) + Expect("words"));
-  gJournalPictures = false;
 }
 
 TEST(PictureFrame, StaysLargeEnoughToBeSeen) {
