@@ -10,6 +10,13 @@ namespace {
 
 constexpr int kTitleText = 20616, kIntroText = 20660, kChangeText = 20661, kNoteText = 20662;
 constexpr int kPromptText = 20663, kUnusableText = 20664, kNotSavedText = 20665;
+constexpr int kStandardText = 20666;
+
+enum ControlId : uint16_t { kChange, kStandard };
+
+// Where the data lie while the settings name no folder. It is below a hidden one, which no dialog
+// shows.
+SFileSpec GetStandardFolder() { return SFileSpec(*STPWApp::Get().GetFolder("INSTALL")); }
 
 bool CanCreateFilesIn(const SFileSpec& folder) {
   SFileSpec probe = folder;
@@ -67,9 +74,11 @@ void SDataFolderPanel::Layout() {
   intro_.SetupStyled({60, 110, 580, 132}, SString::FromTable(kIntroText), font, box_look::kText);
   path_.SetupStyled({60, 140, 580, 200}, "", Dialog().GetCaptionFont(), box_look::kText);
   change_.Create(SString::FromTable(kChangeText), {60, 210, 220, 236}, font);
+  standard_.Create(SString::FromTable(kStandardText), {230, 210, 410, 236}, font);
   note_.SetupStyled({60, 256, 580, 300}, SString::FromTable(kNoteText), font, box_look::kText);
   for (STextSob* text : {&intro_, &path_, &note_}) AddObject(*text);
-  AddControl(change_, 0);
+  AddControl(change_, kChange);
+  AddControl(standard_, kStandard);
 }
 
 void SDataFolderPanel::Show() {
@@ -79,25 +88,34 @@ void SDataFolderPanel::Show() {
 }
 
 void SDataFolderPanel::ShowPath() {
-  path_.SetText(host::FromUtf8(STPWApp::Get().GetStore().GetDataFolder().view()));
+  const SString& path = STPWApp::Get().GetStore().GetDataFolder();
+  path_.SetText(host::FromUtf8(path.view()));
+  standard_.SetEnabled(SFileSpec(path) != GetStandardFolder());
 }
 
-bool SDataFolderPanel::HandleCommand(uint16_t, uint16_t code) {
+bool SDataFolderPanel::HandleCommand(uint16_t id, uint16_t code) {
   if (code != kNotifyActivated) return false;
+  SFileSpec folder(STPWApp::Get().GetStore().GetDataFolder());
+  if (id == kStandard) {
+    ChangeTo(GetStandardFolder());
+  } else if (AskFolder(folder, SString::FromTable(kPromptText).c_str())) {
+    ChangeTo(folder);
+  }
+  return true;
+}
+
+void SDataFolderPanel::ChangeTo(SFileSpec folder) {
   STPWApp& app = STPWApp::Get();
-  SFileSpec folder(app.GetStore().GetDataFolder());
-  if (!AskFolder(folder, SString::FromTable(kPromptText).c_str())) return true;
   LeaveClassesFolder(folder);
   if (!CanCreateFilesIn(folder)) {
     MessageBoxOK(SString().FormatArgs(SString::FromTable(kUnusableText),
                                       host::FromUtf8(folder.GetPath().view())));
-    return true;
+    return;
   }
-  if (!UseFolder(folder)) return true;
+  if (!UseFolder(folder)) return;
   const SString& path = app.GetStore().GetDataFolder();
   if (!app.GetPrefs().SetValue("paths", "DataPath", path)) MessageBoxOKByID(kNotSavedText);
   app.ReloadOptionsInForce();
   Dialog().GetSelection() = {};
   ShowPath();
-  return true;
 }

@@ -2,10 +2,11 @@
 
 #include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
+#include "framework/foundation/file_spec.h"
 #include "framework/media/text_sob.h"
 
 // Shows where classes, students and results are kept, and lets the teacher go on with another
-// folder.
+// folder, or with the standard one again.
 class SDataFolderPanel : public SGenericTOPanel {
  public:
   using SGenericTOPanel::SGenericTOPanel;
@@ -17,7 +18,8 @@ class SDataFolderPanel : public SGenericTOPanel {
 
  private:
   void ShowPath();
+  void ChangeTo(SFileSpec folder);
 
   STextSob intro_, path_, note_;
-  SBoxButton change_;
+  SBoxButton change_, standard_;
 };

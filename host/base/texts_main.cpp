@@ -145,6 +145,7 @@ const TableText kTexts[] = {
     {20663, "Choose a folder for classes and students"},
     {20664, "The folder %1 cannot be used, because no files can be created there."},
     {20665, "The program will not remember this folder, because its settings could not be saved."},
+    {20666, "Use &Standard Folder"},
     {20703, "&Program Options"},
     {20704, "&Lesson Options"},
     {20705, "&Activity Options"},

@@ -305,6 +305,12 @@ TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
       Do([&] { EXPECT_TRUE(isIn("old")); }),
       "key Escape\nwait 200\nkey Escape\nopen LOGIN\nwait 200\npicture teacher_new_login.png\n",
   });
+  // The way back, which no dialog shows.
+  const std::string atHome = Do([&] { EXPECT_TRUE(isIn("data/tapwise")); });
+  Run({kToLogin, "key Ctrl+T\nwait 200\ntype pear\nkey Return\nwait 300\n",
+       "key Alt+D\nwait 200\npicture teacher_elsewhere.png\n",
+       "key Alt+S\nwait 300\ntype apple\nkey Return\nwait 300\n", atHome});
+  Run({kToLogin, atHome});
 }
 
 }  // namespace
