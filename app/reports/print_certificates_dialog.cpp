@@ -49,7 +49,7 @@ SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* d
     : SBoxScreen(dialog, kScreenSize), students_(students) {
   title_.Setup({kScreenSize.cx / 2, 40}, SString::FromTable(kTitleText), titleFont_,
                box_look::kText, STextSob::kCenter, STextSob::kMiddle);
-  group_.Create(WithLabel(kClassText, className), 0, {40, 65, 360, 270}, captionFont_);
+  group_.Create(QuoteLabel(WithLabel(kClassText, className)), 0, {40, 65, 360, 270}, captionFont_);
   list_.SetBoundsAndFont({60, 95, 324, 255}, listFont_);
   for (const SLoginNameObj& student : students) {
     list_.AddItem(std::make_unique<ICtrlStrListItem>(FormatRosterName(student)));

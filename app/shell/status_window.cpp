@@ -8,7 +8,7 @@ SStatusWindow::SStatusWindow(const SString& message, uint32_t maximum) {
   dialogTitle_ = TheApp()->GetName();
   width_ = 320;
   height_ = 100;
-  text_.SetLabel(message);
+  text_.SetLabel(QuoteLabel(message));
   bar_.SetValueRange(0, static_cast<int32_t>(maximum));
   Show();
 }
@@ -27,7 +27,7 @@ void SStatusWindow::OnCreated() {
 }
 
 void SStatusWindow::SetMessage(const SString& message) {
-  text_.SetLabel(message);
+  text_.SetLabel(QuoteLabel(message));
   PaintInvalid();
   host::Desktop::Current().Present();
 }

@@ -162,11 +162,13 @@ void SOptionPagePanel::ShowValue(const Line& line) {
   const bool differs = line.option->option.differs(options_);
   const int value = line.option->option.get(options_);
   switch (line.option->kind) {
-    case SOptionLine::kSwitch:
-      line.control->SetValue(differs     ? ICtrlToggle::kMixed
-                             : value > 0 ? ICtrlToggle::kOn
-                                         : ICtrlToggle::kOff);
+    case SOptionLine::kSwitch: {
+      const bool isOn = (value > 0) == (line.option->value > 0);
+      line.control->SetValue(differs ? ICtrlToggle::kMixed
+                             : isOn  ? ICtrlToggle::kOn
+                                     : ICtrlToggle::kOff);
       break;
+    }
     case SOptionLine::kChoice:
       if (!differs && value == line.option->value) line.control->SetValue(ICtrlToggle::kOn);
       break;
@@ -235,7 +237,8 @@ bool SOptionPagePanel::HandleKey(uint8_t code) {
 void SOptionPagePanel::TakeValue(const Line& line) {
   const SOptionLine& option = *line.option;
   if (option.kind != SOptionLine::kSwitch && option.kind != SOptionLine::kChoice) return;
-  option.option.set(options_, line.control->GetValue() == ICtrlToggle::kOn ? option.value : 0);
+  const int off = option.value == 0 ? 1 : 0;
+  option.option.set(options_, line.control->GetValue() == ICtrlToggle::kOn ? option.value : off);
 }
 
 bool SOptionPagePanel::IsChanged() const {

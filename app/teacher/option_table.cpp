@@ -46,12 +46,12 @@ const SOptionPage kPages[] = {
         {kRight, 20732, {  // saving what is reached
             Choice(20733, kOption<&Maker::autoGameSaving>, 1),
             Choice(20734, kOption<&Maker::autoGameSaving>, 0),
+            Sub(Switch(20737, kOption<&Maker::useSystemIODialogs>)),
         }},
         {kRight, 20741, {  // files that students name themselves
             Number(20735, kOption<&Maker::maxGameFiles>, 1, 99),
             Switch(20736, kOption<&Maker::autoOpenStudFile>),
-            Switch(20737, kOption<&Maker::useSystemIODialogs>),
-            Switch(20738, kOption<&Maker::centralFileLocation>),
+            Switch(20738, kOption<&Maker::centralFileLocation>, 0),
         }},
         {kBoth, 20710, {  // the log-on page
             Switch(19219, kOption<&Maker::studAddOwnName>),

@@ -34,7 +34,7 @@ inline constexpr SOptionAccess kOption = {
 
 struct SOptionLine {
   enum Kind {
-    kSwitch,   // on: the option has `value`; off: 0
+    kSwitch,   // on: the option has `value`; off: 0, or 1 where `value` is 0
     kChoice,   // one of several lines of the same option: it has `value`
     kNumber,   // from `value` to `highest`
     kMission,  // one of the missions

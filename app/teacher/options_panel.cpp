@@ -42,7 +42,8 @@ void SOptionsPanel::Layout() {
 }
 
 void SOptionsPanel::Show() {
-  whom_.SetLabel(SString().FormatArgs(SString::FromTable(kWhomText), GetSelection().GetText()));
+  whom_.SetLabel(
+      QuoteLabel(SString().FormatArgs(SString::FromTable(kWhomText), GetSelection().GetText())));
   LoadOptions();
   SGenericTOPanel::Show();
 }

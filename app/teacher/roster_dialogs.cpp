@@ -151,7 +151,8 @@ class SChooseClassScreen : public SRosterBoxScreen {
       : SRosterBoxScreen(dialog, {340, 320}), chosen_(chosen) {
     constexpr int32_t kBarWidth = 16;
     const SRect list{kMargin, 64, size_.cx - kMargin - kBarWidth, 250};
-    question_.Create(question, {kMargin, kMargin, size_.cx - kMargin, list.top}, font_, 0, 0);
+    question_.Create(QuoteLabel(question), {kMargin, kMargin, size_.cx - kMargin, list.top}, font_,
+                     0, 0);
     list_.SetBoundsAndFont(list, font_);
     list_.SetId(kList);
     list_.SetReceiver(this);

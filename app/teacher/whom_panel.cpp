@@ -120,8 +120,8 @@ void SWhomPanel::ShowStudents() {
 }
 
 void SWhomPanel::ShowWhom() {
-  whom_.SetLabel(
-      SString().FormatArgs(SString::FromTable(kWhomText), Dialog().GetSelection().GetText()));
+  whom_.SetLabel(QuoteLabel(
+      SString().FormatArgs(SString::FromTable(kWhomText), Dialog().GetSelection().GetText())));
 }
 
 // --- Choosing

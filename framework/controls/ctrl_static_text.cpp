@@ -4,6 +4,11 @@
 
 #include "framework/foundation/data_stream.h"
 
+SString QuoteLabel(SString text) {
+  text.Replace("&", "&&");
+  return text;
+}
+
 void ICtrlStaticText::SetAlignment(int32_t h, int32_t v) {
   if (alignH_ == h && alignV_ == v) return;
   alignH_ = h;

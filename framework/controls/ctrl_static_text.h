@@ -3,6 +3,9 @@
 
 #include "framework/controls/control.h"
 
+// The label that shows a text as it is. For names, whose '&' is no mark of a shortcut.
+SString QuoteLabel(SString text);
+
 class ICtrlStaticText : public IControl {
  public:
   CtrlKind GetKind() const override { return CtrlKind::kStaticText; }

@@ -177,7 +177,7 @@ const TableText kTexts[] = {
     {20735, "Files for each student, at most"},
     {20736, "Open the latest file by itself"},
     {20737, "Students choose the folder"},
-    {20738, "Keep files on this computer"},
+    {20738, "Keep files on students' USB sticks"},
     {20739, "Keyboard"},
     {20740, "&Display keyboard shortcuts when holding down the Alt key."},
     {20741, "Notebook Files and Saved Games"},

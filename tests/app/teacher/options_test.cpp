@@ -259,7 +259,7 @@ class OptionsPanels : public PlayedProgram {
   // Ann, who is in mission 7 and wants large texts, and Ben.
   void AddPeople() {
     SUserStore& store = App().GetStore();
-    ASSERT_TRUE(store.AddClass("Room 12", &class_));
+    ASSERT_TRUE(store.AddClass("R&D 12", &class_));
     ASSERT_TRUE(store.AddStudent(class_, "Ann", "Lee", &ann_));
     ASSERT_TRUE(store.AddStudent(class_, "Ben", "Moor", &ben_));
     const STOSelection selection{{class_}, {ann_}};
@@ -431,6 +431,14 @@ TEST_F(OptionsPanels, HoldForWhoeverLogsOnNext) {
          EXPECT_TRUE(App().GetOptions().missions == STeacherOptionsDob().missions);
          EXPECT_EQ(App().GetOptions().textSize, 1);
        })});
+}
+
+TEST_F(OptionsPanels, TurnSticksOnAndOff) {
+  const auto toggle = [&](bool isCentral) {
+    return "key Alt+L\nwait 200\nclick 400 278\nwait 100\n" + std::string(kBack) +
+           Do([=] { EXPECT_EQ(App().GetOptions().centralFileLocation, isCentral); });
+  };
+  Run({kToLogin, kOpenDialog, kBack, toggle(false), toggle(true)});
 }
 
 TEST_F(OptionsPanels, ShowAllTheirTexts) {
