@@ -48,7 +48,7 @@ SRowSpan SRowShape::Row(int32_t y) const {
 SRowShape SRowShape::Inside(int32_t outline) const {
   SRowShape inside(SRect(rect_).Inset(outline, outline), cornerWidth_ - 2 * outline,
                    cornerHeight_ - 2 * outline);
-  if (outline > 1 || cornerWidth_ < 2) return inside;
+  if (outline > 1 || cornerWidth_ < 2 || inside.rows_.empty()) return inside;
   // A thin outline is made of the pixels that touch the outside, or it would be thicker in the
   // slanting parts.
   for (int32_t y = inside.Top(); y < inside.Bottom(); ++y) {

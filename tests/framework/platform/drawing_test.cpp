@@ -101,6 +101,25 @@ TEST(Drawing, OutlinesLieWithinTheirRectangle) {
 )");
 }
 
+TEST(Drawing, RoundShapesMayBeAsThinAsTheirPen) {
+  Paper paper(12, 12);
+  SDrawState state(paper);
+  paper.SetFillColor(kBlack);
+  for (const int pen : {1, 2}) {
+    paper.SetPen(pen, kBlack);
+    for (int width = 1; width <= 5; ++width) {
+      for (int height = 1; height <= 5; ++height) {
+        const SRect rect({3, 3}, SSize{width, height});
+        paper.Wipe();
+        paper.DrawEllipse(rect);
+        paper.DrawRoundRect(rect, 8, 8);
+        paper.DrawPie(rect, 0, 360);
+        EXPECT_EQ(BoundsOfInk(paper), rect) << width << " x " << height;
+      }
+    }
+  }
+}
+
 TEST(Drawing, LinesLeaveOutTheirEnd) {
   Paper paper(9, 5);
   SDrawState state(paper);
