@@ -6,6 +6,7 @@
 #include "framework/controls/dib_buttons.h"
 #include "framework/controls/dib_scroll_bar.h"
 #include "framework/controls/std_controls.h"
+#include "framework/controls/text_lines.h"
 #include "framework/media/dat_file_manager.h"
 #include "framework/platform/action.h"
 #include "framework/platform/fonts.h"
@@ -23,6 +24,26 @@ const SSize kButtonMargin{24, 4};   // around the label of a standard button
 
 std::shared_ptr<IDrawFrame> MakeFrame() {
   return gMsgBoxStyle.frame ? gMsgBoxStyle.frame : std::make_shared<SDrawFrameBevel>(4, true);
+}
+
+// Breaks a text into lines, also within words that are too long for one. Lines for which there is
+// no room are left out of the middle: the question usually stands at the end.
+SString FitText(SString text, uint16_t fontId, const SSize& room) {
+  text.Replace("\r\n", "\n");
+  STextLines lines;
+  lines.Set(text, {.fontId = fontId, .width = room.cx, .singleLine = false});
+  const int32_t most = room.cy / GetFontEntry(fontId)->metrics.height;
+  const int32_t tooMany = std::max(lines.Count() - most, 0);
+  SString fitted;
+  for (int32_t line = 0; line < lines.Count(); ++line) {
+    if (tooMany > 0 && line == most / 2) {
+      fitted += "...\n";
+      line += tooMany;
+    } else {
+      fitted += SString(lines.TextOf(line)) + "\n";
+    }
+  }
+  return fitted;
 }
 
 }  // namespace
@@ -92,7 +113,8 @@ bool OrbMessageBoxButtonScreen::ChooseLook(const SMsgBtnList& list) {
     if (!button.control && !art.IsComplete()) {
       stdLook = true;
       ring_ = Ring::kStandard;
-    } else if (button.isDefault) {
+    } else if (button.isDefault || ring_ == Ring::kNone) {
+      // Without a default button the ring is on the first one, which has the focus.
       ring_ = art.focus ? Ring::kInButton : Ring::kPicture;
     }
   }
@@ -273,11 +295,21 @@ OrbMessageBoxScreen::~OrbMessageBoxScreen() {
   ReleaseFont(fontId_);
 }
 
-void OrbMessageBoxScreen::MeasureText(const SString& text, SRect& rect) const {
-  if (!GetPort()) return;
+SSize OrbMessageBoxScreen::MeasureText(const SString& text, int32_t width) const {
+  if (!GetPort()) return {width, 0};
   SDrawState state(*GetPort());
   GetPort()->SetFont(fontId_);
+  SRect rect(0, 0, width, 0);
   GetPort()->DrawTextInRect(text.view(), rect, kTextMeasure | kTextWordBreak);
+  return rect.GetSize();
+}
+
+// Whatever the text holds, the buttons stay on the screen.
+SString OrbMessageBoxScreen::GetShownText(const SString& text, int32_t width) const {
+  const int32_t around = 2 * GetFrameWidth() + 5 * kSpacing + GetMaxButtonHeight();
+  const SSize room{width, GetHost()->GetWorkArea().GetHeight() - around};
+  const SSize size = MeasureText(text, width);
+  return size.cx > room.cx || size.cy > room.cy ? FitText(text, fontId_, room) : text;
 }
 
 void OrbMessageBoxScreen::Setup(const SString& text, const SMsgBtnList& buttons, int16_t icon,
@@ -303,15 +335,15 @@ void OrbMessageBoxScreen::Setup(const SString& text, const SMsgBtnList& buttons,
   }
   CreateButtons(buttons);
 
-  SRect rect(left, margin, left + width, margin);
-  MeasureText(text, rect);
+  const SString shown = GetShownText(text, width);
+  SRect rect({left, margin}, MeasureText(shown, width));
   rect.right += effect;
   rect.bottom += effect;
   rect.right += std::max(GetButtonsWidth() - (iconSize.cx + rect.GetWidth()), 0);
   // A text stands further above the buttons than an icon.
   rect.bottom = iconSize.cy > rect.GetHeight() ? rect.top + iconSize.cy : rect.bottom + kSpacing;
 
-  text_.SetupStyled(rect, text, fontId_, style.textColor);
+  text_.SetupStyled(rect, shown, fontId_, style.textColor);
   text_.SetEffect(style.textEffect, style.effectOffset, style.effectColor);
   text_.SetContainer(GetContainer());
   LayoutContents({margin, rect.top, rect.right, rect.bottom});

@@ -116,7 +116,8 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
   void Opened() override;
 
  private:
-  void MeasureText(const SString& text, SRect& rect) const;
+  SSize MeasureText(const SString& text, int32_t width) const;
+  SString GetShownText(const SString& text, int32_t width) const;
 
   STextSob text_;
   SSprite icon_;

@@ -98,6 +98,45 @@ TEST_F(MessageBoxTest, LaysOutTextAndButtons) {
   EXPECT_LE(size.cx, 480);
 }
 
+TEST_F(MessageBoxTest, KeepsItsButtonsOnTheScreenWhateverTheText) {
+  for (const int length : {250, 20000}) {
+    Check("look", [&] {
+      auto& dialog = static_cast<SMsgBoxDialog&>(*GetFrontWindow());
+      const SSize size = dialog.GetScreen()->GetSize();
+      EXPECT_LE(size.cx, 480) << length;
+      EXPECT_LE(size.cy, 480) << length;
+    });
+    RunBox("open SMSGBOX\nwait 100\npicture long_word.png\ncheck look\nkey Escape\n", [&] {
+      MessageBoxText("'" + SString('w', length) + "' already exists.\r\n\r\nOverwrite it?",
+                     MsgBtnsYesNo, kQuestionIcon);
+    });
+    SDatFileManager::RegisterPool("SMSGBOX", "");
+  }
+}
+
+TEST_F(MessageBoxTest, DrawsNoRingAroundButtonsThatShowTheirFocus) {
+  std::string pool = "HEADER\nSIZE 640 442\nENDHEADER\nDIB CAP CAP 0 0\n";
+  for (const std::string button : {"YES", "NO"}) {
+    for (const char* state : {"_UP", "_DN", "_FOCUS"}) {
+      pool += "ANIMATION MB_" + button + state + " 0\nFRAME CAP 100 0 0 - - 0\n";
+    }
+  }
+  folder_.AddPicture("CAP", 60, 20, 100);
+  folder_.AddFile("DAT/SMSGBOX.DAT", pool);
+  SDatFileManager::FreeAll();
+  SDatFileManager::RegisterPool("SMSGBOX", "SMSGBOX");
+  Check("look", [&] {
+    auto& dialog = static_cast<SMsgBoxDialog&>(*GetFrontWindow());
+    auto& screen = static_cast<OrbMessageBoxScreen&>(*dialog.GetScreen());
+    const SRect no = screen.FindButton(kMsgNo)->GetBounds();
+    const SScreenPort& port = *screen.GetPort();
+    EXPECT_EQ(port.GetPixel(no.left + 5, no.top + 5), 100);
+    EXPECT_EQ(port.GetPixel(no.right, no.top + 5), port.GetPixel(no.right + 6, no.top + 5));
+  });
+  RunBox("open SMSGBOX\nwait 100\ncheck look\nkey Escape\n",
+         [&] { MessageBoxText("Question?", MsgBtnsYesNo, kQuestionIcon); });
+}
+
 TEST_F(MessageBoxTest, AnnouncesWithoutSoundInABox) {
   Announced shown{}, nothing{};
   RunBox("open SMSGBOX\nwait 150\nkey Return\nopen SCREEN\n", [&] {
