@@ -320,7 +320,7 @@ int SCtrlManager::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
     const int answer = tracked_->HandleKey(code, event, ch);
     DropFinishedTracking();
     if (answer != kKeyIgnored) return answer;
-    if (code != kKeyTab || tracked_ != focused_) return kKeyIgnored;
+    if (code != kKeyTab || (tracked_ && tracked_ != focused_)) return kKeyIgnored;
   } else if (keyPressed_) {
     return kKeyIgnored;
   } else {
@@ -347,6 +347,7 @@ int SCtrlManager::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
 }
 
 bool SCtrlManager::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
+  DropFinishedTracking();
   if (tracked_) {
     if (code == kKeyEscape) {
       std::exchange(tracked_, nullptr)->CancelTracking();
@@ -378,7 +379,6 @@ bool SCtrlManager::KeyUp(uint8_t code) {
       keyPressed_ = nullptr;
     } else if (control->IsPressed()) {
       tracked_ = std::exchange(keyPressed_, nullptr);
-      staysOpen_ = true;
       return true;
     } else {
       control->SetPointerInside(false);
@@ -407,7 +407,6 @@ void SCtrlManager::UpdateHover(const SPoint& point) {
 }
 
 void SCtrlManager::StartTracking(const SPoint& point, bool doubleClick) {
-  staysOpen_ = false;
   if (tracked_) std::exchange(tracked_, nullptr)->MouseUp();
   IControl* control = FindControlAt(point);
   if (!control || control->IsPressed()) return;
@@ -425,20 +424,21 @@ void SCtrlManager::StartTracking(const SPoint& point, bool doubleClick) {
   DropFinishedTracking();
 }
 
-void SCtrlManager::MouseDown(const SPoint& point) {
+bool SCtrlManager::HasOpenList() const { return tracked_ && tracked_->HasOpenList(); }
+
+void SCtrlManager::HandlePress(const SPoint& point, bool doubleClick) {
   DropFinishedTracking();
-  if (tracked_ && staysOpen_) {  // the press chooses from it, and does nothing else
-    tracked_->TrackMouse(point);
-    if (tracked_) std::exchange(tracked_, nullptr)->MouseUp();
-  } else if (!keyPressed_) {
-    StartTracking(point, false);
+  // A double click on an item finds the list closed by its first half.
+  pressWasForList_ = HasOpenList() || (doubleClick && pressWasForList_);
+  if (HasOpenList()) {
+    tracked_->MouseDown(point, doubleClick);
+  } else if (!pressWasForList_ && !keyPressed_) {
+    StartTracking(point, doubleClick);
   }
 }
 
-void SCtrlManager::DoubleClick(const SPoint& point) {
-  if (tracked_ && staysOpen_) return MouseDown(point);
-  if (!keyPressed_) StartTracking(point, true);
-}
+void SCtrlManager::MouseDown(const SPoint& point) { HandlePress(point, false); }
+void SCtrlManager::DoubleClick(const SPoint& point) { HandlePress(point, true); }
 
 void SCtrlManager::MouseMove(const SPoint& point) {
   DropFinishedTracking();
@@ -454,8 +454,7 @@ void SCtrlManager::MouseUp(const SPoint& point) {
   if (IControl* control = tracked_) {
     control->MouseUp();
     if (tracked_ == control) control->TrackMouse(point);
-    staysOpen_ = tracked_ == control && control->IsPressed();
-    if (staysOpen_) return;
+    if (HasOpenList()) return;
     tracked_ = nullptr;
   }
   UpdateHover(point);
@@ -491,6 +490,7 @@ bool SCtrlManager::CanClose(bool quitting) {
 
 bool SCtrlManager::CanEnterMenu() {
   HideHints();
+  if (HasOpenList()) CancelTracking();
   return std::all_of(controls_.begin(), controls_.end(),
                      [](IControl* control) { return control->CanEnterMenu(); });
 }

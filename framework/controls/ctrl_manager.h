@@ -5,6 +5,7 @@
 // button that Return presses.
 //
 // A press by the pointer is tracked until the button goes up; a press by a key until the key does.
+// A control that opens a list is tracked until it closes that.
 // Controls called by the manager may call back, also to remove themselves.
 #pragma once
 
@@ -75,7 +76,10 @@ class SCtrlManager : public SIdler {
   void MouseUp(const SPoint& point);
   void DoubleClick(const SPoint& point);
   void MouseMove(const SPoint& point);
-  void CancelTracking();  // the press, if any, has no effect
+  void CancelTracking();     // the press, if any, has no effect
+  bool HasOpenList() const;  // the pointer is then this window's, wherever it is
+  // The last press went to an open list: what lies below it must not act on it.
+  bool WasPressForList() const { return pressWasForList_; }
   void SetInactive(bool inactive);
   bool CanClose(bool quitting);
   bool CanEnterMenu();
@@ -100,6 +104,7 @@ class SCtrlManager : public SIdler {
   bool PressWithKey(IControl* control);
   void DropFinishedTracking();
   void UpdateHover(const SPoint& point);
+  void HandlePress(const SPoint& point, bool doubleClick);
   void StartTracking(const SPoint& point, bool doubleClick);
   void HideHints();
   template <class Ask>
@@ -111,8 +116,8 @@ class SCtrlManager : public SIdler {
   IControl* hover_ = nullptr;
   IControl* focused_ = nullptr;
   IControl* tracked_ = nullptr;     // by a press of the pointer, or by a key that it took itself
-  bool staysOpen_ = false;          // it is a list that stays after the release, for another press
   IControl* keyPressed_ = nullptr;  // by its shortcut or by Return, until the key goes up
+  bool pressWasForList_ = false;
   Controls controls_;
   Controls tabOrder_;
   std::map<uint16_t, IControl*> byId_;

@@ -5,7 +5,6 @@
 #include "framework/media/sob_container.h"
 #include "framework/platform/draw_obj.h"
 #include "framework/platform/fonts.h"
-#include "framework/platform/key_codes.h"
 #include "framework/platform/key_view.h"
 #include "framework/platform/palette.h"
 
@@ -26,7 +25,7 @@ void DrawArrow(SScreenPort& port, int32_t x, int32_t y, bool up, SColor color) {
   }
 }
 
-void FillHovered(SScreenPort& port, const SRect& row, const SPopupColors& colors) {
+void FillMarked(SScreenPort& port, const SRect& row, const SPopupColors& colors) {
   port.FillRect(row, colors.flat ? colors.line : 0x505050);
   if (colors.flat) return;
   port.FillRect({row.left, row.top, row.right, row.top + 1}, 0x737373);
@@ -50,34 +49,9 @@ void SSobStdPopupMenu::Create(const SString& title, const SRect& rect, uint16_t 
   EndChange();
 }
 
-// --- Items
-
-SString SSobStdPopupMenu::GetItemText(int32_t index) const {
-  return index >= 0 && index < GetItemCount() ? items_[index] : SString();
-}
-
 void SSobStdPopupMenu::AddItem(const SString& text) {
-  items_.push_back(text);
-  FireLinks(LinkEvent::kRangeChanged);
+  ICtrlPopupMenu::AddItem(text);
   if (GetValue() < 0) SetValue(0);
-}
-
-void SSobStdPopupMenu::RemoveItem(int32_t index) {
-  if (index < 0 || index >= GetItemCount()) return;
-  items_.erase(items_.begin() + index);
-  FireLinks(LinkEvent::kRangeChanged);
-  if (index == GetValue()) {
-    SetValue(-1);
-  } else if (index < GetValue()) {
-    SetValue(GetValue() - 1);  // the same item
-  }
-}
-
-void SSobStdPopupMenu::RemoveAllItems() {
-  if (items_.empty()) return;
-  items_.clear();
-  FireLinks(LinkEvent::kRangeChanged);
-  SetValue(-1);
 }
 
 // --- Geometry
@@ -124,7 +98,7 @@ SRect SSobStdPopupMenu::GetOpenRect() {
   SRect list = GetBoxRect();
   if (fitWidth_) {
     int32_t widest = 0;
-    for (const SString& item : items_) widest = std::max(widest, MeasureText(item));
+    for (int32_t i = 0; i < rows_; ++i) widest = std::max(widest, MeasureText(GetItemText(i)));
     list.right = std::min(list.left + widest + kFitMargin, screen.right);
     list.left = list.right - widest - kFitMargin;
   }
@@ -146,43 +120,27 @@ SRect SSobStdPopupMenu::GetOpenRect() {
 }
 
 bool SSobStdPopupMenu::HitTest(const SPoint& point) const {
-  const SRect rect = IsOpen() ? list_ : GetBoxRect();
+  const SRect rect = HasOpenList() ? list_ : GetBoxRect();
   return rect.Contains(sob_ctrl::ToScreen(*this, point));
 }
 
 // --- Opening and closing
 
-void SSobStdPopupMenu::MouseDown(const SPoint& point, bool) {
-  if (!GetContainer() || items_.empty()) return;
-  pressPoint_ = point;
+bool SSobStdPopupMenu::ShowList(const std::optional<SPoint>&) {
+  if (!GetContainer()) return false;
   BeginChange();
   SetFlags(kTimed);
   SetLayer(GetLayer());  // in front of its neighbours
   list_ = GetOpenRect();
-  SetObjectBounds(GetTitleRect().Union(list_));
-  hovered_ = GetValue();
   scroll_ = 0;
-  SetPressed(true, LinkEvent::kMouseDown);
+  SetObjectBounds(GetTitleRect().Union(list_));
   EndChange();
+  return true;
 }
 
-void SSobStdPopupMenu::MouseUp() {
-  if (!IsOpen()) return;
-  if (std::exchange(pressPoint_, std::nullopt) && hovered_ == GetValue()) return;  // a plain click
-  const int32_t chosen = hovered_;
-  CancelTracking();
-  if (chosen < 0 || chosen == GetValue() || GetItemText(chosen) == "-") return;
-  SetValue(chosen);
-  PostNotify(kNotifyValueChanged);
-}
-
-void SSobStdPopupMenu::CancelTracking() {
-  if (!IsOpen()) return;
-  BeginChange();
+void SSobStdPopupMenu::HideList() {
   SetFlags(0);
   SetObjectBounds(GetBounds());
-  SetPressed(false, LinkEvent::kReleased);
-  EndChange();
 }
 
 void SSobStdPopupMenu::Update(CtrlUpdate code) {
@@ -193,45 +151,32 @@ void SSobStdPopupMenu::Update(CtrlUpdate code) {
 
 // --- Moving in the list
 
-void SSobStdPopupMenu::Hover(int32_t item, int scroll) {
-  if (item == hovered_ && scroll == scroll_) return;
-  hovered_ = item;
+void SSobStdPopupMenu::Mark(int32_t item, int scroll) {
+  if (item == marked_ && scroll == scroll_) return;
+  marked_ = item;
   scroll_ = scroll;
   untilScroll_ = 0;
   Invalidate();
 }
 
-// The pointer hasn't left the place where it opened the list. (The item that lies there may be
-// another one than the chosen one.)
-bool SSobStdPopupMenu::IsStillClicking(const SPoint& point) {
-  constexpr int32_t kTremor = 4;
-  if (pressPoint_ && (std::abs(point.x - pressPoint_->x) > kTremor ||
-                      std::abs(point.y - pressPoint_->y) > kTremor)) {
-    pressPoint_.reset();
-  }
-  return pressPoint_.has_value();
-}
-
-void SSobStdPopupMenu::TrackMouse(const SPoint& point) {
-  SSobPressCtrl::TrackMouse(point);
-  if (!IsOpen() || IsStillClicking(point)) return;
-  if (!IsPointerInside()) return Hover(-1, 0);
+void SSobStdPopupMenu::MarkAt(const SPoint& point) {
+  if (!IsPointerInside()) return Mark(-1, 0);
   const int32_t y = sob_ctrl::ToScreen(*this, point).y - list_.top - kEdge;
   const int32_t row = std::clamp(y / GetItemHeight(), 0, rows_ - 1);
-  if (row == 0 && HidesAbove()) return Hover(-1, -1);
-  if (row == rows_ - 1 && HidesBelow()) return Hover(-1, 1);
-  Hover(first_ + row, 0);
+  if (row == 0 && HidesAbove()) return Mark(-1, -1);
+  if (row == rows_ - 1 && HidesBelow()) return Mark(-1, 1);
+  Mark(first_ + row, 0);
 }
 
 void SSobStdPopupMenu::Tick(uint32_t ms) {
-  if (!IsOpen() || scroll_ == 0) return;
+  if (!HasOpenList() || scroll_ == 0) return;
   untilScroll_ -= static_cast<int32_t>(ms);
   if (untilScroll_ >= 0) return;
   untilScroll_ += kScrollMs;
   ScrollTo(first_ + scroll_);
   // With the last hidden item the arrow goes, and the pointer is on an item.
-  if (scroll_ > 0 && !HidesBelow()) Hover(GetItemCount() - 1, 0);
-  if (scroll_ < 0 && !HidesAbove()) Hover(0, 0);
+  if (scroll_ > 0 && !HidesBelow()) Mark(GetItemCount() - 1, 0);
+  if (scroll_ < 0 && !HidesAbove()) Mark(0, 0);
 }
 
 void SSobStdPopupMenu::ScrollTo(int32_t first) {
@@ -239,35 +184,22 @@ void SSobStdPopupMenu::ScrollTo(int32_t first) {
   Invalidate();
 }
 
-void SSobStdPopupMenu::MoveHover(int step) {
-  const int32_t item = std::clamp(hovered_ + step, 0, GetItemCount() - 1);
+void SSobStdPopupMenu::MoveMark(int step) {
+  const int32_t item = std::clamp(marked_ + step, 0, GetItemCount() - 1);
   if (HidesAbove() && item <= first_) ScrollTo(first_ - 1);
   if (HidesBelow() && item >= first_ + rows_ - 1) ScrollTo(first_ + 1);
-  Hover(item, 0);
+  Mark(item, 0);
 }
 
 int SSobStdPopupMenu::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
-  const int step = code == kKeyUp ? -1 : code == kKeyDown ? 1 : 0;
-  if (IsOpen() && code == kKeyEscape) {
-    CancelTracking();
-  } else if (step && IsOpen()) {
-    MoveHover(step);
-  } else if (IsOpen() && (code == kKeyReturn || code == kKeyEnter || code == kKeySpace)) {
-    pressPoint_.reset();
-    MouseUp();
-  } else if (step) {
-    const int32_t next = GetValue() + step;
-    if (next < 0 || next >= GetItemCount()) return kKeyHandled;
-    SetValue(next);
-    PostNotify(kNotifyValueChanged);
-  } else {
-    return SSobPressCtrl::HandleKey(code, event, ch);
-  }
+  if (HasOpenList() || StepOf(code) == 0) return SSobPressCtrl::HandleKey(code, event, ch);
+  const int32_t next = GetValue() + StepOf(code);
+  if (next >= 0 && next < GetItemCount()) Choose(next);
   return kKeyHandled;
 }
 
 bool SSobStdPopupMenu::HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int) {
-  return HandleKey(code, event, ch) != kKeyIgnored;
+  return StepOf(code) != 0 && HandleKey(code, event, ch) != kKeyIgnored;
 }
 
 // --- Drawing
@@ -278,7 +210,7 @@ void SSobStdPopupMenu::Draw(const SRect&, SScreenPort& port) {
   SPopupColors colors = GetColors();
   if (!IsEnabled()) colors.text = colors.line = colors.disabled;
   DrawTitle(port, colors);
-  if (IsOpen()) {
+  if (HasOpenList()) {
     DrawList(port, colors);
   } else {
     DrawBox(port, colors);
@@ -288,7 +220,7 @@ void SSobStdPopupMenu::Draw(const SRect&, SScreenPort& port) {
 void SSobStdPopupMenu::DrawTitle(SScreenPort& port, const SPopupColors& colors) const {
   SRect title = GetTitleRect();
   if (title.IsEmpty()) return;
-  const bool inUse = !colors.ground && (IsFocused() || IsOpen());
+  const bool inUse = !colors.ground && (IsFocused() || HasOpenList());
   if (inUse) port.FillRect(title, kBlack);
   port.SetTextColor(inUse ? kWhite : colors.ground ? colors.ground->title : colors.text);
   if (titleOnRight_) title.left += 4;
@@ -351,14 +283,14 @@ void SSobStdPopupMenu::DrawList(SScreenPort& port, const SPopupColors& colors) c
 void SSobStdPopupMenu::DrawItem(SScreenPort& port, const SRect& row, int32_t item,
                                 const SPopupColors& colors) const {
   const int32_t middle = (row.top + row.bottom) / 2;
-  if (items_[item] == "-") {
+  if (IsSeparator(item)) {
     port.FillRect({row.left, middle - 1, row.right, middle},
                   colors.flat ? colors.line : kLineShadow);
     if (!colors.flat) port.FillRect({row.left, middle, row.right, middle + 1}, kWhite);
     return;
   }
-  if (item == hovered_) FillHovered(port, row, colors);
-  const SColor color = item == hovered_ ? kWhite : colors.text;
+  if (item == marked_) FillMarked(port, row, colors);
+  const SColor color = item == marked_ ? kWhite : colors.text;
   if (item == GetValue()) {
     const int32_t x = row.left + 4;
     for (int32_t y = middle - 3; y < middle; ++y) {
@@ -366,5 +298,5 @@ void SSobStdPopupMenu::DrawItem(SScreenPort& port, const SRect& row, int32_t ite
     }
   }
   port.SetTextColor(color);
-  DrawLabel(port, items_[item], {row.left + kCheckMargin, row.top, row.right, row.bottom});
+  DrawLabel(port, GetItemText(item), {row.left + kCheckMargin, row.top, row.right, row.bottom});
 }

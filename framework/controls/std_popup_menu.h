@@ -5,7 +5,6 @@
 #pragma once
 
 #include <optional>
-#include <vector>
 
 #include "framework/controls/ctrl_popup_menu.h"
 #include "framework/controls/sob_ctrl.h"
@@ -38,18 +37,10 @@ class SSobStdPopupMenu : public SSobStdCtrl<SSobPressCtrl<ICtrlPopupMenu>> {
 
   // An item "-" is a line. The first item is chosen as it is added.
   void AddItem(const SString& text) override;
-  SString GetItemText(int32_t index) const override;
-  int32_t GetItemCount() const override { return static_cast<int32_t>(items_.size()); }
-  void RemoveItem(int32_t index) override;
-  void RemoveAllItems() override;
 
+  // --- As a control. Up and Down choose at once while it is closed; the loss of the focus closes
+  // it.
   bool HitTest(const SPoint& point) const override;
-  void MouseDown(const SPoint& point, bool doubleClick) override;  // opens
-  // Chooses what the pointer is on. After a plain click the list stays open, and the next press or
-  // Return chooses.
-  void MouseUp() override;
-  void CancelTracking() override;  // closes
-  void TrackMouse(const SPoint& point) override;
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
   bool HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
   void Update(CtrlUpdate code) override;
@@ -59,17 +50,19 @@ class SSobStdPopupMenu : public SSobStdCtrl<SSobPressCtrl<ICtrlPopupMenu>> {
  protected:
   virtual SPopupColors GetColors() const { return {}; }
 
+  bool ShowList(const std::optional<SPoint>& press) override;
+  void HideList() override;
+  void MarkAt(const SPoint& point) override;
+  void MoveMark(int step) override;
+
  private:
-  bool IsOpen() const { return IsPressed(); }
   int32_t GetItemHeight() const;
   int32_t MeasureText(const SString& text) const;
   int32_t GetTitleWidth() const;
   SRect GetBoxRect() const;
   SRect GetTitleRect() const;
   SRect GetOpenRect();
-  bool IsStillClicking(const SPoint& point);
-  void Hover(int32_t item, int scroll);
-  void MoveHover(int step);
+  void Mark(int32_t item, int scroll);
   void ScrollTo(int32_t first);
   bool HidesAbove() const { return first_ > 0; }
   bool HidesBelow() const { return first_ + rows_ < GetItemCount(); }
@@ -80,16 +73,13 @@ class SSobStdPopupMenu : public SSobStdCtrl<SSobPressCtrl<ICtrlPopupMenu>> {
   void DrawItem(SScreenPort& port, const SRect& row, int32_t item,
                 const SPopupColors& colors) const;
 
-  std::vector<SString> items_;
   bool titleOnRight_ = false;
   bool fitWidth_ = false;
 
   // While open.
-  std::optional<SPoint> pressPoint_;  // as long as the pointer stays there
   SRect list_;
-  int32_t first_ = 0;  // the item of the first row
-  int32_t rows_ = 0;   // at the ends of a cut list an arrow stands in the place of an item
-  int32_t hovered_ = -1;
+  int32_t first_ = 0;        // the item of the first row
+  int32_t rows_ = 0;         // at the ends of a cut list an arrow stands in the place of an item
   int scroll_ = 0;           // the pointer rests on an arrow: -1 up, 1 down
   int32_t untilScroll_ = 0;  // milliseconds
 };

@@ -1,6 +1,7 @@
 #include "framework/media/screen_container.h"
 
 #include "framework/controls/ctrl_default_ring.h"
+#include "framework/controls/ctrl_manager.h"
 #include "framework/media/go_to_screen_msg.h"
 #include "framework/media/media_host.h"
 #include "framework/media/sound_interface.h"
@@ -238,13 +239,14 @@ bool SScreenContainer::DropsPress() {
 void SScreenContainer::MouseDown(const SPoint& point) {
   if (DropsPress()) return;
   SWindow::MouseDown(point);
-  if (TakesInput()) screen_->MouseDown(ToScreenPoint(point));
+  if (TakesInput() && !GetCtrlManager().WasPressForList()) screen_->MouseDown(ToScreenPoint(point));
 }
 
 void SScreenContainer::DoubleClick(const SPoint& point) {
   if (DropsPress()) return;
   SWindow::DoubleClick(point);
-  if (TakesInput()) screen_->DoubleClick(ToScreenPoint(point));
+  if (TakesInput() && !GetCtrlManager().WasPressForList())
+    screen_->DoubleClick(ToScreenPoint(point));
 }
 
 void SScreenContainer::MouseUp(const SPoint& point, bool inside) {

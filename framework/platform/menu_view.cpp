@@ -8,6 +8,7 @@
 #include "framework/platform/key_routing.h"
 #include "framework/platform/key_view.h"
 #include "framework/platform/menu_bar.h"
+#include "framework/platform/native_ctrl.h"
 #include "framework/platform/palette.h"
 #include "framework/platform/plain_look.h"
 #include "framework/platform/window_proc.h"
@@ -116,10 +117,7 @@ void SMenuView::Popup::DrawItem(const SMenuItem& item, const SRect& rect, bool m
                        kTextVCenter | kTextSingleLine);
   port.SetPen(2, color);
   const int middle = (rect.top + rect.bottom) / 2;
-  if (item.IsChecked()) {
-    port.DrawLine(rect.left + 9, middle, rect.left + 12, middle + 4);
-    port.DrawLine(rect.left + 12, middle + 4, rect.left + 19, middle - 4);
-  }
+  if (item.IsChecked()) DrawCtrlCheck(port, {rect.left + 9, middle}, color);
   if (item.GetKind() == SMenuItem::Kind::kMenu) {
     port.DrawLine(rect.right - 13, middle - 4, rect.right - 9, middle);
     port.DrawLine(rect.right - 9, middle, rect.right - 13, middle + 4);

@@ -52,3 +52,9 @@ void DrawCtrlArrow(SDrawObj& port, const SRect& rect, SArrow direction, SColor c
     }
   }
 }
+
+void DrawCtrlCheck(SDrawObj& port, const SPoint& start, SColor color) {
+  port.SetPen(2, color);
+  port.DrawLine(start.x, start.y, start.x + 3, start.y + 4);
+  port.DrawLine(start.x + 3, start.y + 4, start.x + 10, start.y - 4);
+}

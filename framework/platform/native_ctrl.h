@@ -23,6 +23,9 @@ void DrawCtrlBox(SDrawObj& port, const SRect& rect, SColor color, bool focused);
 enum class SArrow { kUp, kDown, kLeft, kRight };
 void DrawCtrlArrow(SDrawObj& port, const SRect& rect, SArrow direction, SColor color);
 
+// The check mark of menus, ten pixels wide, from the middle of its left edge.
+void DrawCtrlCheck(SDrawObj& port, const SPoint& start, SColor color);
+
 // Gives a kind of control this look's way to reach the screen. What it looks like is up to `Draw`.
 template <class Kind>
 class SNativeCtrl : public Kind {

@@ -2,154 +2,73 @@
 
 #include <algorithm>
 
-#include "framework/platform/commands.h"
-#include "framework/platform/dialog.h"
 #include "framework/platform/key_codes.h"
+#include "framework/platform/key_view.h"
 #include "framework/platform/plain_look.h"
-#include "framework/platform/window_surface.h"
+#include "framework/platform/window.h"
+#include "framework/platform/window_port.h"
+#include "host/desktop/desktop.h"
 #include "host/desktop/font.h"
 
 namespace {
 
 constexpr int32_t kLabelGap = 6;
+constexpr int32_t kTextMargin = 6;
+constexpr int32_t kCheckWidth = 16;  // before the items of a menu
 constexpr int32_t kRowHeight = 20;
 constexpr int32_t kHighestList = 400;
 
-// The open list. Its result is the row that was chosen.
-class SDropList : public SDialog {
- public:
-  SDropList(SWindow& owner, const std::vector<SString>& items, int32_t marked, const SRect& box)
-      : owner_(owner), items_(items), marked_(marked), box_(box) {
-    modal_ = true;
-    dialogFrame_ = kFrameNone;
-    width_ = box.GetWidth();
-    height_ = std::clamp(static_cast<int32_t>(items.size()) * kRowHeight + 2, kRowHeight + 2,
-                         kHighestList);
-  }
-  ~SDropList() override { SWindow::Hide(false); }
+// Of as many of the rows as have room, with the line around them.
+int32_t ListHeight(int32_t rows, int32_t room) {
+  const int32_t most = (std::min(room, kHighestList) - 2) / kRowHeight;
+  return std::max(std::min(rows, most), 1) * kRowHeight + 2;
+}
 
-  void OnCreated() override {
-    SDialog::OnCreated();
-    const SRect place(SPoint{box_.left, box_.bottom}, GetScreenSize());
-    MoveTo(FitIntoWorkArea(place).GetTopLeft());
-    Mark(marked_);
-  }
-
-  // The window that it belongs to keeps the look of the active one.
-  void Activate(bool active) override {
-    SDialog::Activate(active);
-    if (active) owner_.GetSurface()->DrawFrame(owner_.GetTitle(), true);
-  }
-
-  void Draw(SDrawObj& port, const SRect&) override {
-    port.SetFont(kSmallSystemFont);
-    const int32_t last = std::min(first_ + RowsInSight(), static_cast<int32_t>(items_.size()));
-    for (int32_t row = first_; row < last; ++row) {
-      const int32_t top = 1 + (row - first_) * kRowHeight;
-      const bool isMarked = row == marked_;
-      if (isMarked) port.FillRect({1, top, width_ - 1, top + kRowHeight}, plain_look::kAccent);
-      port.SetTextColor(isMarked ? plain_look::kField : plain_look::kText);
-      port.DrawTextAt(items_[row], 7, top + 2);
-    }
-    port.SetPen(1, plain_look::kAccent);
-    port.FrameRect(GetClientRect());
-  }
-
-  void MouseMove(const SPoint& point, bool inside) override {
-    if (inside) Mark(RowAt(point));
-  }
-  void MouseUp(const SPoint& point, bool inside) override {
-    if (inside) Choose(RowAt(point));
-  }
-
-  int KeyDown(uint8_t code, const KeyEvent&, char) override {
-    const int32_t count = static_cast<int32_t>(items_.size());
-    switch (code) {
-      case kKeyUp:
-        Mark(std::max(marked_ - 1, 0));
-        break;
-      case kKeyDown:
-        Mark(std::min(marked_ + 1, count - 1));
-        break;
-      case kKeyHome:
-        Mark(0);
-        break;
-      case kKeyEnd:
-        Mark(count - 1);
-        break;
-      case kKeyReturn:
-      case kKeyEnter:
-      case kKeySpace:
-        Choose(marked_);
-        break;
-      case kKeyTab:
-      case kKeyEscape:
-        DoCommand(kCmdCancel);
-        break;
-      default:
-        break;
-    }
-    return kKeyHandled;
-  }
-  bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int) override {
-    return KeyDown(code, event, ch) == kKeyHandled;
-  }
-
- private:
-  int32_t RowsInSight() const { return (height_ - 2) / kRowHeight; }
-  int32_t RowAt(const SPoint& point) const { return first_ + (point.y - 1) / kRowHeight; }
-
-  void Mark(int32_t row) {
-    if (row < 0 || row >= static_cast<int32_t>(items_.size())) return;
-    marked_ = row;
-    first_ = std::clamp(first_, row - RowsInSight() + 1, row);
-    InvalidateAll();
-  }
-  void Choose(int32_t row) {
-    if (row >= 0 && row < static_cast<int32_t>(items_.size())) {
-      EndModal(static_cast<uint16_t>(row));
-    }
-  }
-
-  SWindow& owner_;
-  const std::vector<SString>& items_;
-  int32_t marked_;
-  int32_t first_ = 0;
-  const SRect box_;
-};
+// The text, cut with the ellipsis character where it is wider; nothing where even that is.
+SString Shortened(SString text, int32_t width) {
+  constexpr char kEllipsis[] = "\x85";
+  const int32_t room = width - GetTextWidth(kSmallSystemFont, kEllipsis);
+  if (room <= 0) return SString();
+  if (GetTextWidth(kSmallSystemFont, text) <= width) return text;
+  while (GetTextWidth(kSmallSystemFont, text) >= room) text.Delete(text.GetLength() - 1);
+  return text + kEllipsis;
+}
 
 }  // namespace
 
-void SNativePopupMenu::AddItem(const SString& text) {
-  items_.push_back(text);
-  Update(CtrlUpdate::kContent);
-}
+struct SNativePopupMenu::List {
+  explicit List(const SRect& onScreen)
+      : place(onScreen),
+        layer(host::Desktop::Current().GetScreen(),
+              {place.left, place.top, place.right, place.bottom}) {
+    port.SetLayer(&layer);
+    layer.Show(true);
+  }
 
-SString SNativePopupMenu::GetItemText(int32_t index) const {
-  return index >= 0 && index < GetItemCount() ? items_[index] : SString();
-}
+  const SRect place;
+  host::Layer layer;
+  SWindowPort port;
+};
 
-void SNativePopupMenu::RemoveItem(int32_t index) {
-  if (index < 0 || index >= GetItemCount()) return;
-  const int32_t selected = GetValue();
-  items_.erase(items_.begin() + index);
-  FireLinks(LinkEvent::kRangeChanged);
-  if (selected == index) SetValue(-1);
-  if (selected > index) SetValue(selected - 1);
-}
+SNativePopupMenu::SNativePopupMenu(Mode mode) : mode_(mode) {}
+SNativePopupMenu::~SNativePopupMenu() = default;
 
-void SNativePopupMenu::RemoveAllItems() {
-  if (items_.empty()) return;
-  items_.clear();
-  FireLinks(LinkEvent::kRangeChanged);
-  SetValue(-1);
-  Update(CtrlUpdate::kContent);
-}
+// --- Items
 
 void SNativePopupMenu::FillWithFontFamilies() {
   RemoveAllItems();
   for (const std::string& family : host::FontFamilies()) AddItem(family);
 }
+
+void SNativePopupMenu::EnableItem(int32_t index, bool enabled) {
+  if (IsMenu()) SetItemEnabled(index, enabled);
+}
+
+bool SNativePopupMenu::IsSeparator(int32_t item) const {
+  return IsMenu() && ICtrlPopupMenu::IsSeparator(item);
+}
+
+// --- Geometry
 
 SRect SNativePopupMenu::GetBoxRect() const {
   SRect box = GetBounds();
@@ -159,6 +78,106 @@ SRect SNativePopupMenu::GetBoxRect() const {
   return box;
 }
 
+// Below the box, or above it where more is seen that way.
+SRect SNativePopupMenu::PlaceList() const {
+  SRect box = GetBoxRect();
+  GetWindow()->ClientToScreen(box);
+  const int32_t below = ListHeight(GetItemCount(), host::kScreenHeight - box.bottom);
+  const int32_t above = ListHeight(GetItemCount(), box.top);
+  if (above > below) return {box.left, box.top - above, box.right, box.top};
+  return {box.left, box.bottom, box.right, box.bottom + below};
+}
+
+SRect SNativePopupMenu::PlaceMenu(SPoint corner) const {
+  int32_t widest = 0;
+  for (int32_t i = 0; i < GetItemCount(); ++i) {
+    widest = std::max(widest, ::GetTextWidth(kSmallSystemFont, GetItemText(i)));
+  }
+  const SSize size{std::min(widest + kCheckWidth + 3 * kTextMargin, host::kScreenWidth),
+                   ListHeight(GetItemCount(), host::kScreenHeight)};
+  GetWindow()->ClientToScreen(corner);
+  corner.x = std::clamp(corner.x, 0, host::kScreenWidth - size.cx);
+  corner.y = std::clamp(corner.y, 0, host::kScreenHeight - size.cy);
+  return {corner, size};
+}
+
+int32_t SNativePopupMenu::GetRowCount() const { return list_->place.GetHeight() / kRowHeight; }
+
+bool SNativePopupMenu::HitTest(const SPoint& point) const {
+  if (!list_) return GetBoxRect().Contains(point);
+  SPoint onScreen = point;
+  GetWindow()->ClientToScreen(onScreen);
+  return list_->place.Contains(onScreen);
+}
+
+// A list doesn't cover its box, so all of that is neutral ground.
+SRect SNativePopupMenu::GetRestArea(const SPoint& pointer) const {
+  const bool isOnBox = !IsMenu() && GetBoxRect().Contains(pointer);
+  return isOnBox ? GetBoxRect() : ICtrlPopupMenu::GetRestArea(pointer);
+}
+
+// --- The open list
+
+bool SNativePopupMenu::ShowList(const std::optional<SPoint>& press) {
+  const SRect box = GetBoxRect();
+  const SPoint middle{(box.left + box.right) / 2, (box.top + box.bottom) / 2};
+  if (box.IsEmpty()) return false;
+  list_ = std::make_unique<List>(IsMenu() ? PlaceMenu(press.value_or(middle)) : PlaceList());
+  first_ = 0;
+  Mark(marked_);
+  return true;
+}
+
+void SNativePopupMenu::HideList() { list_.reset(); }
+
+// Brings it into sight, too.
+void SNativePopupMenu::Mark(int32_t item) {
+  marked_ = item;
+  SetScrollPos(kVertical, std::clamp(first_, item - GetRowCount() + 1, item));
+}
+
+void SNativePopupMenu::MarkAt(const SPoint& point) {
+  if (!IsPointerInside()) return;
+  SPoint onScreen = point;
+  GetWindow()->ClientToScreen(onScreen);
+  const int32_t row = (onScreen.y - list_->place.top - 1) / kRowHeight;
+  Mark(first_ + std::min(row, GetRowCount() - 1));
+}
+
+// To the nearest item that can be chosen, if there is one.
+void SNativePopupMenu::MoveMark(int step) {
+  for (int32_t item = marked_ + step; item >= 0 && item < GetItemCount(); item += step) {
+    if (CanChoose(item)) return Mark(item);
+  }
+}
+
+int32_t SNativePopupMenu::GetScrollMax(int) const {
+  return list_ ? GetItemCount() - GetRowCount() : 0;
+}
+
+void SNativePopupMenu::SetScrollPos(int, int32_t first) {
+  if (!list_) return;
+  first_ = std::clamp(first, 0, GetScrollMax(kVertical));
+  DrawList();
+}
+
+int SNativePopupMenu::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
+  if (list_ && (code == kKeyHome || code == kKeyEnd)) {
+    Mark(code == kKeyHome ? 0 : GetItemCount() - 1);
+    return kKeyHandled;
+  }
+  if (code == kKeyTab) ChooseMarked();  // and the focus moves on
+  return SNativeCtrl::HandleKey(code, event, ch);
+}
+
+void SNativePopupMenu::Update(CtrlUpdate code) {
+  if (code == CtrlUpdate::kFocus && !IsFocused()) ChooseMarked();
+  if (code == CtrlUpdate::kDetaching) CancelTracking();
+  SNativeCtrl::Update(code);
+}
+
+// --- Drawing
+
 void SNativePopupMenu::Draw(SDrawObj& port, const SRect&) {
   const SDrawState state(port);
   const SRect box = GetBoxRect();
@@ -166,25 +185,47 @@ void SNativePopupMenu::Draw(SDrawObj& port, const SRect&) {
   const SRect label(GetBounds().left, box.top, box.left - kLabelGap + 2, box.bottom);
   DrawCtrlText(port, GetLabelText(false), label, 0, 2, IsEnabled(), kTextSingleLine);
 
-  DrawCtrlBox(port, box, IsEnabled() ? plain_look::kField : plain_look::kFace,
-              IsFocused() && !IsWindowInactive());
-  const SRect arrow(box.right - box.GetHeight(), box.top, box.right, box.bottom);
+  SColor face = IsEnabled() && !IsMenu() ? plain_look::kField : plain_look::kFace;
+  if (IsMenu() && IsPressed()) face = plain_look::kLine;
+  DrawCtrlBox(port, box, face, IsFocused() && !IsWindowInactive());
+  const SRect arrow(std::max(box.right - box.GetHeight(), box.left), box.top, box.right,
+                    box.bottom);
   const SColor color = IsEnabled() ? plain_look::kText : plain_look::kPaleText;
   DrawCtrlArrow(port, arrow, SArrow::kDown, color);
+  const SRect text(box.left + kTextMargin, box.top, arrow.left, box.bottom);
   port.SetTextColor(color);
-  port.DrawTextInRect(GetText().view(), SRect(box.left + 6, box.top, arrow.left, box.bottom),
-                      kTextSingleLine | kTextVCenter);
+  port.DrawTextInRect(Shortened(GetText(), text.GetWidth()).view(), text,
+                      kTextSingleLine | kTextVCenter | (IsMenu() ? kTextCenter : kTextLeft));
 }
 
-void SNativePopupMenu::MouseDown(const SPoint& point, bool doubleClick) {
-  SWindow* window = GetWindow();
-  if (!window || items_.empty()) return;
-  SNativeCtrl::MouseDown(point, doubleClick);
-  SRect box = GetBoxRect();
-  window->ClientToScreen(box);
-  const int choice = SDropList(*window, items_, GetValue(), box).DoModal();
-  if (IsPressed()) MouseUp();
-  if (choice == SDialog::kNoResult || choice == GetValue()) return;
-  SetValue(choice);
-  PostNotify(kNotifyValueChanged);
+void SNativePopupMenu::DrawList() {
+  SDrawObj& port = list_->port;
+  const SDrawState state(port);
+  const SRect all({0, 0}, list_->place.GetSize());
+  port.SetFillColor(plain_look::kField);
+  port.SetPen(1, plain_look::kAccent);
+  port.DrawRect(all);
+  port.SetFont(kSmallSystemFont);
+  SRect row(1, 1, all.right - 1, 1 + kRowHeight);
+  for (int32_t i = 0; i < GetRowCount(); ++i) {
+    DrawItem(port, row, first_ + i);
+    row.Offset(0, kRowHeight);
+  }
+}
+
+void SNativePopupMenu::DrawItem(SDrawObj& port, const SRect& row, int32_t item) const {
+  const int32_t left = row.left + kTextMargin;
+  const int32_t middle = (row.top + row.bottom) / 2;
+  if (IsSeparator(item)) {
+    return port.FillRect({left, middle, row.right - kTextMargin, middle + 1}, plain_look::kLine);
+  }
+  SColor color = CanChoose(item) ? plain_look::kText : plain_look::kPaleText;
+  if (item == marked_ && CanChoose(item)) {
+    port.FillRect(row, plain_look::kAccent);
+    color = plain_look::kField;
+  }
+  if (IsMenu() && item == GetValue()) DrawCtrlCheck(port, {left, middle}, color);
+  const SRect text(left + (IsMenu() ? kCheckWidth : 0), row.top, row.right, row.bottom);
+  port.SetTextColor(color);
+  port.DrawTextInRect(GetItemText(item).view(), text, kTextSingleLine | kTextVCenter);
 }

@@ -35,7 +35,14 @@ struct Hit {
   Part part = Part::kOutside;
 };
 
+// An open list has the pointer for its window, also beyond the window's edges.
+SWindow* FindListOwner() {
+  SWindow* window = GetKeyWindow();
+  return window && window->GetCtrlManager().HasOpenList() ? window : nullptr;
+}
+
 Hit HitWindow(const SPoint& point) {
+  if (SWindow* owner = FindListOwner()) return {owner, Part::kClient};
   const auto partAt = [&point](SWindow* window) {
     return window && window->IsVisible() ? window->GetSurface()->PartAt(point) : Part::kOutside;
   };
@@ -240,7 +247,8 @@ void RefreshMouse() {
 void FrameworkWindowProc(const host::Event& event) {
   using Kind = host::Event::Kind;
   if (!TheApp()) return;
-  if (TheApp()->GetMenuBar()->HandleEvent(event)) return;
+  const bool isForList = event.kind == Kind::kButtonDown && FindListOwner();
+  if (!isForList && TheApp()->GetMenuBar()->HandleEvent(event)) return;
   const SPoint point{event.position.x, event.position.y};
   switch (event.kind) {
     case Kind::kKeyDown:

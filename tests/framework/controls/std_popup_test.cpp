@@ -88,6 +88,59 @@ TEST_F(PopupTest, StaysOpenAfterAPlainClick) {
   EXPECT_THAT(values, ElementsAre(7, 7, 7));
 }
 
+// At the lower edge the list opens shifted, and another item lies under the pointer.
+TEST_F(PopupTest, ChoosesNothingForAPointerThatHasNotMoved) {
+  std::vector<bool> open;
+  Check("open", [&] { open.push_back(popup_.HasOpenList()); });
+  RunPopup(410, 0,
+           At("doubleclick", 150, 422) + "check open\n" + At("click", 151, 421) + "check open\n" +
+               At("move", 150, 380) + "key Space\n" + At("move", 151, 381) +
+               "key Return\ncheck open\nhold Space\nrepeat Space 3\ncheck open\n");
+  EXPECT_THAT(open, ElementsAre(true, false, false, true));
+  EXPECT_EQ(popup_.GetValue(), 0);
+}
+
+TEST_F(PopupTest, KeepsAClickOnAnItemFromWhatLiesBelow) {
+  struct Button : SSobStdButton {
+    void MouseDown(const SPoint&, bool) override { ++presses; }
+    int presses = 0;
+  } button;
+  struct Sprite : SSobButton {
+    Sprite() { bounds_ = {100, 230, 200, 300}; }
+    void Draw(const SRect&, SScreenPort&) override {}
+    void Click(const SPoint&) override { ++clicks; }
+    int clicks = 0;
+  } sprite;
+  Check("add", [&] {
+    button.Create("Print", {100, 230, 200, 300}, 0);
+    button.SetContainer(Screen().GetContainer());
+    sprite.SetContainer(Screen().GetContainer());
+  });
+  Check("chosen", [&] {
+    EXPECT_EQ(popup_.GetValue(), 7);
+    EXPECT_EQ(button.presses + sprite.clicks, 0);
+    popup_.SetValue(5);
+  });
+  std::string script = "check add\n";
+  for (const std::string& open : {std::string("key Space\n"), At("click", 150, 212)}) {
+    for (const char* choose : {"click", "doubleclick"}) {
+      script += open + At(choose, 150, 212 + 2 * 16) + "check chosen\n";
+    }
+  }
+  RunPopup(200, 5, script + At("click", 150, 250));
+  EXPECT_EQ(button.presses, 1);
+  EXPECT_EQ(sprite.clicks, 1);
+}
+
+TEST_F(PopupTest, ClosesWhenItsItemsGo) {
+  Check("one", [this] { popup_.RemoveItem(9); });
+  Check("all", [this] { popup_.RemoveAllItems(); });
+  CheckOpen("closed", [this](const SRect& seen) { EXPECT_EQ(seen, popup_.GetBounds()); });
+  RunPopup(200, 5,
+           "key Space\ncheck one\nwait 50\ncheck closed\nkey Space\ncheck all\nwait 50\n"
+           "check closed\n");
+}
+
 TEST_F(PopupTest, ObeysKeys) {
   std::vector<int> values;
   Check("value", [&] { values.push_back(popup_.GetValue()); });

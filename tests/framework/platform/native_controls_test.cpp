@@ -147,6 +147,69 @@ TEST_F(NativeControlsTest, APopupMenuIsChosenFromByPointer) {
   EXPECT_EQ(menu.GetText(), "three");
 }
 
+TEST_F(NativeControlsTest, TheListOfAPopupMenuClosesInEveryWay) {
+  SNativePopupMenu menu;
+  SNativeEditText field;
+  Add(menu, 1, {10, 170, 250, 190});  // its list reaches beyond the dialog
+  Add(field, 2, {10, 10, 150, 30});
+  menu.SetLabel("Type:");
+  for (const char* item : {"one", "two", "three"}) menu.AddItem(item);
+  const struct {
+    std::string steps;
+    int value;
+    bool open = false;
+  } cases[] = {
+      {"click 112 280", 0},  // the label
+      {"doubleclick 200 280\npicture list.png", 0, true},
+      {"click 200 280\nclick 200 340", 2},
+      {"press 200 280\ndrop 200 320", 1},
+      {"press 200 280\ndrop 250 285", 0, true},
+      {"click 200 280\nmove 200 320\nclick 600 450", 0},
+      {"click 200 280\nmove 200 320\nclick 20 20", 0},  // the menu bar
+      {"click 200 280\nkey Down\nkey Escape", 0},
+      {"click 200 280\nkey Down\nleave\nreturn", 0},
+      {"click 200 280\nkey End\nkey Return", 2},
+      {"key Down\nkey Down\ncheck unfocus", 1},
+      {"key Down\nkey Down\nkey Tab\ntype x", 1},
+  };
+  desktop_.OnCheck("unfocus", [&] { field.SetFocus(true, false); });
+  desktop_.OnCheck("reset", [&] {
+    menu.CancelTracking();
+    menu.SetValue(0);
+    menu.SetFocus(true, false);
+  });
+  std::string script = "open Test\n";
+  for (const auto& c : cases) {
+    const std::string name = std::to_string(&c - cases);
+    desktop_.OnCheck(name, [&] {
+      EXPECT_EQ(menu.GetValue(), c.value) << c.steps;
+      EXPECT_EQ(menu.HasOpenList(), c.open) << c.steps;
+    });
+    script += "check reset\n" + c.steps + "\nwait 20\ncheck " + name + "\n";
+  }
+  dialog_.SetButtonsTakeFocus(true);
+  Show(script);
+  EXPECT_EQ(field.GetText(), "x");
+  EXPECT_EQ(desktop_.Beeps(), 0);
+}
+
+TEST_F(NativeControlsTest, AMenuButtonPassesOverLinesAndDisabledItems) {
+  SNativePopupMenu menu(SNativePopupMenu::Mode::kMenuButton);
+  Add(menu, 1, {10, 10, 110, 30});
+  for (const char* item : {"The first of them all", "-", "off", "last"}) menu.AddItem(item);
+  menu.EnableItem(2, false);
+  menu.SetValue(0);
+  std::vector<int> values;
+  desktop_.OnCheck("value", [&] { values.push_back(menu.GetValue()); });
+  // The menu's corner is at the pointer; its rows are 20 pixels high.
+  Show(
+      "open Test\nclick 190 125\nclick 220 155\nclick 220 175\npicture menu_button.png\n"
+      "check value\nclick 220 135\nwait 20\nclick 190 125\nkey Down\nkey Return\ncheck value\n"
+      "wait 20");
+  EXPECT_THAT(values, ElementsAre(0, 3));
+  EXPECT_THAT(dialog_.heard, ElementsAre(12));
+}
+
 TEST_F(NativeControlsTest, TheFactoryMakesWhatDialogsNeed) {
   SNativeCtrlFactory factory;
   for (const CtrlKind kind :
