@@ -1,12 +1,31 @@
 #include "framework/media/media_host.h"
 
+#include <set>
+#include <string>
+
+#include "framework/platform/action.h"
 #include "framework/platform/application.h"
 #include "framework/platform/message_box.h"
+#include "framework/platform/msg.h"
+#include "framework/platform/msg_queue.h"
 #include "host/base/files.h"
 
 namespace {
 
 SString gMediaRoot;
+std::set<std::string> gToldTexts;
+
+void ForgetToldTexts() { gToldTexts.clear(); }
+
+class STellAction : public SAction {
+ public:
+  explicit STellAction(const SString& text) : text_(text) {}
+  void Perform() override { ShowMessageBox(text_, nullptr, kBoxOk | kBoxInformation); }
+  std::unique_ptr<SAction> Clone() const override { return std::make_unique<STellAction>(text_); }
+
+ private:
+  const SString text_;
+};
 
 SString FindFolder(const char* key) {
   const SString* path = TheApp() ? TheApp()->GetFolder(key) : nullptr;
@@ -28,17 +47,19 @@ void SetMediaRoot(const SString& folder) { gMediaRoot = folder; }
 bool IsProgramRunning() { return TheApp() && TheApp()->IsRunning(); }
 
 void TellUser(const SString& text) {
-  if (IsProgramRunning()) ShowMessageBox(text, nullptr, kBoxOk | kBoxInformation);
+  if (!IsProgramRunning() || !gToldTexts.insert(text.c_str()).second) return;
+  AddExitProc(ForgetToldTexts);
+  PostMsg(std::make_unique<SActionMsg>(std::make_unique<STellAction>(text)));
 }
 
 void AskToContinue(const SString& text) {
   if (!IsProgramRunning()) return;
   const uint16_t flags = kBoxYesNo | kBoxDefaultNo | kBoxStop;
-  if (ShowMessageBox(text, nullptr, flags) == BoxAnswer::kNo) TheApp()->Stop();
+  if (ShowMessageBox(text, nullptr, flags) == BoxAnswer::kNo) TheApp()->StopAsFailed();
 }
 
 void EndProgram(const SString& reason) {
   if (!IsProgramRunning()) return;
   ShowMessageBox(reason, nullptr, kBoxOk | kBoxStop);
-  TheApp()->Stop();
+  TheApp()->StopAsFailed();
 }

@@ -11,20 +11,24 @@ void SOrbDib::SetSource(const SString& name, int id, int transparentIndex, SXRes
   pictureName_ = name;
   resourceId_ = static_cast<int16_t>(id);
   transparentIndex_ = static_cast<int16_t>(transparentIndex);
+  SetResources(resources);
+}
+
+void SOrbDib::SetResources(SXResFile* resources) {
   resFile_ = resources;
+  givenUp_ = false;
 }
 
 bool SOrbDib::Load(bool report) {
   if (IsLoaded()) return true;
-  if (source_ == kNone) return false;
+  if (source_ == kNone || givenUp_) return false;
   SoundService();
   const bool reload = sizeKnown_;
   const bool nameless = !reload && !resourceId_ && pictureName_.IsEmpty();
   if (reload ? SDib::Load(false) : !nameless && LoadFirstTime()) return true;
   if (report || nameless) {
-    const SString text = DescribeFailure(reload);
-    pictureName_.Empty();
-    TellUser(text);
+    givenUp_ = true;
+    TellUser(DescribeFailure(reload));
   }
   return false;
 }

@@ -17,11 +17,11 @@ class SOrbDib : public SDib {
   // `id` 0 stands for "by name"; `transparentIndex` -1 for an opaque picture.
   void SetSource(const SString& name, int id, int transparentIndex, SXResFile* resources);
   // The same file, opened anew; null while it is closed.
-  void SetResources(SXResFile* resources) { resFile_ = resources; }
+  void SetResources(SXResFile* resources);
   const SString& GetPictureName() const { return pictureName_; }
 
-  // True when there are pixels. With `report` the user is told of a failure; the picture then gives
-  // up its name.
+  // True when there are pixels. With `report` the user is told of a failure; the picture then stays
+  // empty until it gets another source or its file is opened anew.
   bool Load(bool report) override;
 
  private:
@@ -31,4 +31,5 @@ class SOrbDib : public SDib {
 
   SString pictureName_;
   const SPoolFile* pool_;
+  bool givenUp_ = false;
 };

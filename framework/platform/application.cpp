@@ -57,6 +57,15 @@ SApplication::~SApplication() { SetAppPalette(nullptr); }
 
 // --- Start and end
 
+int RunApplication(std::unique_ptr<SApplication> application, const SString& commandLine) {
+  theApp = application.release();
+  const bool started = theApp->Start(commandLine);
+  if (started) theApp->Run();
+  const bool failed = started ? theApp->failed_ : !theApp->handedOver_;
+  DestroyApplication();
+  return failed ? 1 : 0;
+}
+
 bool StartApplication(std::unique_ptr<SApplication> application, const SString& commandLine) {
   if (!application) return false;
   theApp = application.release();
@@ -119,7 +128,8 @@ bool SApplication::CreateMainWindow(const SString& commandLine) {
   }
   host::Desktop& desktop = host::Desktop::Current();
   const SString document = GetDocumentPath(commandLine);
-  if (!desktop.BecomeOnlyInstance(name_.c_str(), document.c_str())) return false;
+  handedOver_ = !desktop.BecomeOnlyInstance(name_.c_str(), document.c_str());
+  if (handedOver_) return false;
   SString maximized;
   if (prefs_.GetValue("window", "maximized", &maximized) && maximized == "1") SetMaximizedMode();
   if (!desktop.OpenWindow(name_.c_str())) return false;
@@ -155,6 +165,11 @@ void SApplication::CreateCtrlFactory() { SetCtrlFactory(std::make_unique<SNative
 void SApplication::Run() {
   SEventLoop::Run(running_);
   ClearMsgQueue();
+}
+
+void SApplication::StopAsFailed() {
+  failed_ = true;
+  Stop();
 }
 
 bool SApplication::Quit(bool ask) {

@@ -1,7 +1,6 @@
 // The application: the main window, the main event loop, and what a program has once.
 //
-//   StartApplication(std::make_unique<SMyApp>(), commandLine) && (TheApp()->Run(), true);
-//   DestroyApplication();
+//   return RunApplication(std::make_unique<SMyApp>(), commandLine);
 //
 // A product derives from it and fills in the steps of the start, in the order in which they stand
 // here. Screens, sounds and controls reach the product only through these operations.
@@ -83,6 +82,7 @@ class SApplication : public SWindow, public SEventLoop {
   // --- Running
   void Run();
   bool Quit(bool ask);
+  void StopAsFailed();  // ends the event loop; `RunApplication` then answers 1
   bool IsAppActive() const { return appActive_; }
 
   // --- Names and settings
@@ -140,6 +140,7 @@ class SApplication : public SWindow, public SEventLoop {
   SRect GetMainArea() const override;
 
  private:
+  friend int RunApplication(std::unique_ptr<SApplication>, const SString&);
   friend bool StartApplication(std::unique_ptr<SApplication>, const SString&);
 
   bool Start(const SString& commandLine);
@@ -168,12 +169,19 @@ class SApplication : public SWindow, public SEventLoop {
   bool openFilesPending_ = false;
   bool updateMenuPending_ = false;
   bool released_ = false;
+  bool handedOver_ = false;  // its command line, to the instance that runs already
+  bool failed_ = false;
 };
 
 // Null before the start and after the end.
 SApplication* TheApp();
 
-// Takes the application through its start. False when it can't or shouldn't run; it is gone then.
+// The whole life of a program. Answers its exit status: 1 when it could not start or had to give
+// up. Leaving the work to an instance that runs already is no failure.
+int RunApplication(std::unique_ptr<SApplication> application, const SString& commandLine);
+
+// The steps before and after `Run`. False when the application can't or shouldn't run; it is gone
+// then.
 bool StartApplication(std::unique_ptr<SApplication> application, const SString& commandLine);
 void DestroyApplication();
 

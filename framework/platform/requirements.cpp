@@ -2,9 +2,12 @@
 
 #include "framework/platform/application.h"
 #include "framework/platform/message_box.h"
+#include "host/base/resources.h"
 #include "host/desktop/desktop.h"
 
 namespace {
+
+constexpr int kResourcesFolderText = 1004;
 
 // "a, b, and c"; two are joined by ", and " as well.
 SString Join(const std::vector<SString>& texts) {
@@ -52,6 +55,14 @@ bool SResolutionRequirement::IsMet() const {
 
 SString SResolutionRequirement::GetRequirementText() const {
   return SString().Format("a monitor with %hd by %hd resolution", width_, height_);
+}
+
+bool SResourcesRequirement::IsMet() const {
+  return host::LoadResource("_PAL", "Default").has_value();
+}
+
+SString SResourcesRequirement::GetRequirementText() const {
+  return SString::FromTable(kResourcesFolderText);
 }
 
 bool SSmallFontsRequirement::IsMet() const { return true; }

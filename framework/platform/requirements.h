@@ -45,6 +45,14 @@ class SResolutionRequirement : public SRequirement {
   const int16_t width_, height_;
 };
 
+// The program's own colours and pointers lie beside it.
+class SResourcesRequirement : public SRequirement {
+ public:
+  using SRequirement::SRequirement;
+  bool IsMet() const override;
+  SString GetRequirementText() const override;
+};
+
 // Captions and menus leave enough height for the program's pages.
 class SSmallFontsRequirement : public SRequirement {
  public:

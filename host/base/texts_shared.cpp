@@ -11,6 +11,7 @@ namespace {
 const TableText kTexts[] = {
     {1001, "%s would run better with %s."},
     {1003, "%s must have %s to run properly."},
+    {1004, "its complete folder \"resources\""},
     {1009, "Exit"},
     {3202, "Print This Page"},
     {3204, "Print All Pages"},

@@ -30,6 +30,7 @@ void SOrbApp::AddSystemRequirements(SRequirementList& requirements) {
   requirements.Add(std::make_unique<SSoundCardRequirement>(
       settings_.soundCardRequired ? Level::kRequired : Level::kRecommended));
   requirements.Add(std::make_unique<SResolutionRequirement>(640, 480, Level::kRequired));
+  requirements.Add(std::make_unique<SResourcesRequirement>(Level::kRequired));
   requirements.Add(std::make_unique<SSmallFontsRequirement>(Level::kRecommended));
 }
 

@@ -5,8 +5,5 @@
 int main(int argc, char** argv) {
   const std::unique_ptr<host::Desktop> desktop = host::OpenDesktop();
   if (!desktop) return 1;
-  if (!StartApplication(std::make_unique<STPWApp>(), argc > 1 ? argv[1] : "")) return 0;
-  TheApp()->Run();
-  DestroyApplication();
-  return 0;
+  return RunApplication(std::make_unique<STPWApp>(), argc > 1 ? argv[1] : "");
 }

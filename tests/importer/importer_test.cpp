@@ -32,6 +32,7 @@ class ImporterTest : public ScratchFolder {
     setenv("XDG_CONFIG_HOME", (folder_ + "config").c_str(), 1);
     host::SetProgramFolder(folder_);
     std::filesystem::create_directory_symlink(media_.Path(), folder_ + "res");
+    Put("resources/_PAL/Default", "");  // the framework's own colours
     media_.AddFile("DAT/IMPORT.DAT", "HEADER\nSIZE 640 442\nENDHEADER\n");
     media_.AddFile("DAT/SMSGBOX.DAT", "HEADER\nSIZE 640 442\nENDHEADER\n");
     Put("config/tapwise/tapw32.ini", "[PATHS]\nDataFiles=" + folder_ + "gone\n");

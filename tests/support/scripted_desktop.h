@@ -75,6 +75,9 @@ class ScriptedDesktop : public Desktop {
   // Whether the computer has a loudspeaker; true at first.
   void SetHasSound(bool hasSound);
 
+  // Whether the program runs already; false at first.
+  void SetHasOtherInstance(bool has) { hasOtherInstance_ = has; }
+
   // The files of finished documents. They lie in a folder that this object removes at its end.
   const std::vector<std::string>& Printed() const;
   void SetPaper(const Paper& paper);
@@ -113,7 +116,9 @@ class ScriptedDesktop : public Desktop {
   void Beep() override { ++beeps_; }
 
   Answer Ask(const Question& question) override;
-  bool BecomeOnlyInstance(const std::string&, const std::string&) override { return true; }
+  bool BecomeOnlyInstance(const std::string&, const std::string&) override {
+    return !hasOtherInstance_;
+  }
 
  private:
   class Clock;
@@ -150,6 +155,7 @@ class ScriptedDesktop : public Desktop {
   int64_t pace_ = 0;
   int standstills_ = 0;  // waits in a row in which no time passed
   bool endTold_ = false;
+  bool hasOtherInstance_ = false;
   uint16_t modifiers_ = 0;
   bool held_[256] = {};
   Point pointer_{320, 240};

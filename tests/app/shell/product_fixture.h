@@ -30,6 +30,7 @@ class ProductTest : public ScratchFolder {
     }
     host::SetProgramFolder(folder_);
     std::filesystem::create_directory_symlink(media_.Path(), folder_ + "res");
+    Put("resources/_PAL/Default", "");  // the framework's own colours
     media_.AddPicture("DOT", 20, 20, 200);
     AddPools();
   }

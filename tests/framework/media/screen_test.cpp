@@ -234,6 +234,29 @@ TEST_F(ScreenTest, StaysWhereItCannotGo) {
   Run("open FIRST\ncheck refuse\nwait 50\ncheck missing\nwait 50\nopen FIRST\ncheck back");
 }
 
+TEST_F(ScreenTest, TellsOnceOfADamagedPictureAndGoesOn) {
+  folder_.AddFile("BMP/THING.BMP", "damaged");
+  SSprite sprite;
+  Check("draw", [&] {
+    sprite.SetDib(SDatFileManager::GetPoolDib("thing", true));
+    sprite.SetContainer(Screen().GetContainer());
+    Screen().GetContainer()->InvalidateAll();
+    EXPECT_EQ(host::Place::InFront(), "FIRST");
+  });
+  Check("anew", [&] {
+    sprite.SetContainer(nullptr);
+    sprite.SetDib(nullptr);
+    Window().GoToScreen("SECOND");
+  });
+  Check("back", [] { Window().GoToScreen("FIRST"); });
+  Check("quiet", [&] {
+    EXPECT_EQ(host::Place::InFront(), "FIRST");
+    EXPECT_TRUE(Shows(5, 5, kGround));
+  });
+  Run("open FIRST\ncheck draw\nopen message box\nkey Return\nwait 200\ncheck quiet\ncheck anew\n"
+      "open SECOND\ncheck back\nopen FIRST\ncheck draw\nwait 200\ncheck quiet");
+}
+
 TEST_F(ScreenTest, RunsScreensAsDialogs) {
   uint16_t result = 0;
   const auto runDialog = [&] {

@@ -93,4 +93,28 @@ TEST_F(ApplicationTest, MissingRequirementsAreTold) {
   EXPECT_FALSE(list.Check());
 }
 
+TEST_F(ApplicationTest, OnlyAFailureEndsWithStatusOne) {
+  struct Failing : TestApplication {
+    bool Init() override { return false; }
+  };
+  struct Incomplete : TestApplication {
+    void AddSystemRequirements(SRequirementList& list) override {
+      list.Add(std::make_unique<SResourcesRequirement>(SRequirement::Level::kRequired));
+    }
+  };
+  struct GivingUp : TestApplication {
+    void OnRun() override { StopAsFailed(); }
+  };
+  DestroyApplication();
+  EXPECT_EQ(RunApplication(std::make_unique<Failing>(), ""), 1);
+  EXPECT_EQ(RunApplication(std::make_unique<GivingUp>(), ""), 1);
+  desktop_.Append("answer Ok");
+  EXPECT_EQ(RunApplication(std::make_unique<Incomplete>(), ""), 1);
+  EXPECT_TRUE(desktop_.IsDone());
+  desktop_.SetHasOtherInstance(true);
+  EXPECT_EQ(RunApplication(std::make_unique<TestApplication>(), ""), 0);
+  desktop_.SetHasOtherInstance(false);
+  EXPECT_EQ(RunApplication(std::make_unique<TestApplication>(), ""), 0);
+}
+
 }  // namespace

@@ -25,6 +25,8 @@ class SchoolApp : public SOrbApp {
       setenv(name, (folder + place).c_str(), 1);
     }
     host::SetProgramFolder(folder);
+    host::CreateFolders(folder + "resources/_PAL");
+    std::ofstream(folder + "resources/_PAL/Default") << "";  // the framework's own colours
     host::CreateFolders(folder + "res/DAT");
     for (const char* pool : {"LOGIN", "MAIN", "TEACHER_", "SMSGBOX"}) {
       std::ofstream(folder + "res/DAT/" + pool + ".DAT") << "HEADER\nSIZE 640 442\nENDHEADER\n";
