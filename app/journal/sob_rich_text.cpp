@@ -6,7 +6,6 @@
 
 #include "app/journal/journal_pages.h"
 #include "framework/controls/message_boxes.h"
-#include "framework/platform/cursor.h"
 #include "framework/platform/cursor_manager.h"
 #include "framework/platform/key_codes.h"
 #include "framework/platform/key_view.h"
@@ -18,8 +17,6 @@ using host::IsWordChar;
 
 namespace {
 
-constexpr int32_t kBlinkMs = 400;
-constexpr int32_t kDragScrollMs = 80;
 constexpr int32_t kMarkWidth = 6;  // of a selected end of a paragraph
 
 constexpr int kDocumentFullText = 3417;
@@ -65,7 +62,7 @@ void SSobCtrlRichText::SetAll() {
   changed_ = true;
   UpdateScrollRange();
   RedrawBand(0, INT_MAX);
-  Redraw();
+  RedrawPending();
 }
 
 void SSobCtrlRichText::TextChanged(const STextRange& changed, int32_t removed) {
@@ -290,12 +287,8 @@ void SSobCtrlRichText::DeleteByKey(bool forward) {
 // --- Pointer
 
 // While the button is down, the pointer is the field's wherever it goes.
-bool SSobCtrlRichText::HitTest(const SPoint& point) const {
-  return IsPressed() || SSobCtrl::HitTest(point);
-}
-
 void SSobCtrlRichText::MouseDown(const SPoint& point, bool doubleClick) {
-  SSobCtrl::MouseDown(point, doubleClick);
+  SSobTextField::MouseDown(point, doubleClick);
   selecting_ = true;
   byWords_ = doubleClick;
   dragPoint_ = sob_ctrl::ToScreen(*this, point);
@@ -304,7 +297,7 @@ void SSobCtrlRichText::MouseDown(const SPoint& point, bool doubleClick) {
 }
 
 void SSobCtrlRichText::TrackMouse(const SPoint& point) {
-  SSobCtrl::TrackMouse(point);
+  SSobTextField::TrackMouse(point);
   if (!selecting_) return;
   dragPoint_ = sob_ctrl::ToScreen(*this, point);
   SelectAt(dragPoint_, true);
@@ -312,7 +305,7 @@ void SSobCtrlRichText::TrackMouse(const SPoint& point) {
 
 void SSobCtrlRichText::MouseUp() {
   selecting_ = false;
-  SSobCtrl::MouseUp();
+  SSobTextField::MouseUp();
   BlinkIfNeeded();
 }
 
@@ -364,7 +357,7 @@ void SSobCtrlRichText::SetScrollPos(int orientation, int32_t position) {
   const int32_t stop = std::clamp(position, 0, scrollMax_);
   if (std::exchange(firstStop_, stop) == stop) return;
   RedrawBand(0, INT_MAX);
-  Redraw();
+  RedrawPending();
   FireLinks(LinkEvent::kScrollPosV);
 }
 
@@ -400,74 +393,43 @@ void SSobCtrlRichText::ScrollTo(int32_t top, int32_t bottom) {
 // --- The clock: the caret blinks, and a drag beyond the view scrolls
 
 void SSobCtrlRichText::BlinkIfNeeded() {
-  caretShown_ = true;
-  blinkMs_ = kBlinkMs;
-  const bool moves = selecting_ || (IsFocused() && !HasSelection());
-  SetFlags(moves ? GetFlags() | kTimed : GetFlags() & ~kTimed);
+  ShowCaret();
+  SetTimed(selecting_ || (IsFocused() && !HasSelection()));
 }
 
 void SSobCtrlRichText::Tick(uint32_t ms) {
-  const auto passed = static_cast<int32_t>(ms);
   if (selecting_) {
     const SRect& view = GetBounds();
     const int direction = dragPoint_.y < view.top ? -1 : dragPoint_.y >= view.bottom ? 1 : 0;
-    dragMs_ = direction ? dragMs_ - passed : kDragScrollMs;
+    dragMs_ = direction ? dragMs_ - static_cast<int32_t>(ms) : kDragScrollMs;
     if (dragMs_ > 0) return;
     dragMs_ = kDragScrollMs;
     SetScrollPos(kVertical, firstStop_ + direction);
     SelectAt(dragPoint_, true);
     return;
   }
-  blinkMs_ -= passed;
-  if (blinkMs_ > 0) return;
-  blinkMs_ = kBlinkMs;
-  caretShown_ = !caretShown_;
+  if (!Blink(ms)) return;
   RedrawSelection();
-  Redraw();
+  RedrawPending();
 }
 
 void SSobCtrlRichText::Update(CtrlUpdate code) {
-  SSobCtrl::Update(code);
-  switch (code) {
-    case CtrlUpdate::kFocus:
-      BlinkIfNeeded();
-      [[fallthrough]];
-    case CtrlUpdate::kActivation:
-      RedrawSelection();
-      Redraw();
-      break;
-    case CtrlUpdate::kPressed:
-    case CtrlUpdate::kPointer:
-      if (IsPressed() || IsPointerInside()) {
-        gIBeamCursor.Activate(2);
-      } else {
-        gIBeamCursor.Deactivate(2);
-      }
-      break;
-    default:
-      break;
+  SSobTextField::Update(code);
+  if (code == CtrlUpdate::kFocus) BlinkIfNeeded();
+  if (code == CtrlUpdate::kFocus || code == CtrlUpdate::kActivation) {
+    RedrawSelection();
+    RedrawPending();
   }
 }
 
 // --- Drawing
-
-bool SSobCtrlRichText::GetPartRect(int index, SRect& area) {
-  if (index > 0 || pending_.IsEmpty()) return false;
-  area = std::exchange(pending_, SRect()).Intersect(GetBounds());
-  return true;
-}
-
-void SSobCtrlRichText::Redraw() {
-  BeginChange();
-  EndChangeAndDraw();
-}
 
 void SSobCtrlRichText::RedrawBand(int32_t top, int32_t bottom) {
   const SRect& view = GetBounds();
   const int32_t origin = GetPageOrigin().y;
   const int32_t from = std::max(top + origin, view.top);
   const int32_t to = bottom < INT_MAX ? std::min(bottom + origin, view.bottom) : view.bottom;
-  if (from < to) pending_.Union({view.left, from, view.right, to});
+  if (from < to) AddPending({view.left, from, view.right, to});
 }
 
 void SSobCtrlRichText::RedrawSelection() {
@@ -499,7 +461,7 @@ void SSobCtrlRichText::Draw(const SRect& area, SScreenPort& port) {
   DrawPageEnds(port, origin, band);
   if (anchor_ != caret_) {
     DrawSelection(port, origin, band);
-  } else if (caretShown_ && IsFocused() && !IsWindowInactive()) {
+  } else if (IsCaretShown() && IsFocused() && !IsWindowInactive()) {
     port.FillRect(SRect(GetCaretRect()).Offset(origin.x, origin.y), kBlack);
   }
   port.PopClip();

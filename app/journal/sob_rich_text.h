@@ -7,7 +7,7 @@
 
 #include "app/journal/journal_content.h"
 #include "app/journal/rich_text_layout.h"
-#include "framework/controls/sob_ctrl.h"
+#include "framework/controls/sob_text_field.h"
 
 // What can be done to a document by menu and button, besides the commands of the Edit menu.
 enum JournalCommand : uint16_t {
@@ -37,7 +37,7 @@ enum JournalCommand : uint16_t {
 // Typing in one go is one change, up to the end of a paragraph or to a correction: nobody shall
 // lose a page by undoing. Typing over a selection stays one change, so that what it replaced can
 // come back. Whatever changes the document also notes that it has to be saved.
-class SSobCtrlRichText : public SSobCtrl<IControl> {
+class SSobCtrlRichText : public SSobTextField<IControl> {
  public:
   static constexpr int32_t kMaxLength = 50000;
 
@@ -101,7 +101,6 @@ class SSobCtrlRichText : public SSobCtrl<IControl> {
   CtrlKind GetKind() const override { return static_cast<CtrlKind>(FourCode("rich")); }
   bool AcceptsFocus() const override { return true; }
   bool TakesFocusOnClick() const override { return true; }
-  bool HitTest(const SPoint& point) const override;
   void MouseDown(const SPoint& point, bool doubleClick) override;
   void MouseUp() override;
   void TrackMouse(const SPoint& point) override;
@@ -117,7 +116,6 @@ class SSobCtrlRichText : public SSobCtrl<IControl> {
 
   // --- As a screen object
   void Draw(const SRect& area, SScreenPort& port) override;
-  bool GetPartRect(int index, SRect& area) override;
   void Tick(uint32_t ms) override;
 
  protected:
@@ -168,7 +166,6 @@ class SSobCtrlRichText : public SSobCtrl<IControl> {
 
   void RedrawBand(int32_t top, int32_t bottom);  // of the pages
   void RedrawSelection();
-  void Redraw();
   void BlinkIfNeeded();
   void DrawSelection(SScreenPort& port, const SPoint& origin, const SRichTextLayout::Band& band);
   void DrawPageEnds(SScreenPort& port, const SPoint& origin, const SRichTextLayout::Band& band);
@@ -190,9 +187,6 @@ class SSobCtrlRichText : public SSobCtrl<IControl> {
 
   int32_t firstStop_ = 0;  // of the layout, at the top of the view
   int32_t scrollMax_ = 0;
-  SRect pending_;  // to be drawn at the end of the present change
-  bool caretShown_ = true;
-  int32_t blinkMs_ = 0;
 
   bool selecting_ = false;  // by the pointer
   bool byWords_ = false;    // it began with a double click

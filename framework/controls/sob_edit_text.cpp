@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "framework/platform/cursor.h"
 #include "framework/platform/fonts.h"
 #include "framework/platform/key_view.h"
 #include "framework/platform/palette.h"
@@ -12,8 +11,6 @@
 
 namespace {
 
-constexpr int32_t kBlinkMs = 400;
-constexpr int32_t kDragScrollMs = 80;
 constexpr int32_t kLabelGap = 6;
 
 }  // namespace
@@ -68,7 +65,7 @@ void SSobCtrlEditText::SetFocusPicture(SSob* picture) {
 
 void SSobCtrlEditText::SetBounds(const SRect& rect) {
   BeginChange();
-  SSobCtrl::SetBounds(rect);
+  SSobTextField::SetBounds(rect);
   Layout();
   EndChange();
 }
@@ -162,8 +159,8 @@ void SSobCtrlEditText::SetScrollPos(int orientation, int32_t position) {
   if (orientation != kVertical) return;
   const int32_t first = std::clamp(position, 0, std::max(GetScrollMax(kVertical), 0));
   if (std::exchange(firstLine_, first) == first) return;
-  ShowCaret(true);
-  pending_.Union(textRect_);
+  ShowCaret();
+  AddPending(textRect_);
   RedrawPending();
   FireLinks(LinkEvent::kScrollPosV);
 }
@@ -184,27 +181,16 @@ void SSobCtrlEditText::ScrollToCaret(int32_t position) {
   while (first < position && widthTo(first) >= room) ++first;
   if (first == lines_.At(0).first) return;
   lines_.Set(lines_.GetText(), {textFont_, std::max(room, 1), GetAlignH(), true}, first);
-  pending_.Union(textRect_);
+  AddPending(textRect_);
 }
 
 // --- Redrawing
-
-bool SSobCtrlEditText::GetPartRect(int index, SRect& area) {
-  if (index > 0 || pending_.IsEmpty()) return false;
-  area = std::exchange(pending_, SRect()).Intersect(GetBounds());
-  return true;
-}
-
-void SSobCtrlEditText::RedrawPending() {
-  BeginChange();
-  EndChangeAndDraw();
-}
 
 void SSobCtrlEditText::RedrawLines(int32_t first, int32_t last) {
   first = std::max(first, firstLine_);
   last = std::min(last, firstLine_ + visibleLines_);  // the one below may be visible in part
   if (first <= last)
-    pending_.Union({textRect_.left, LineTop(first), textRect_.right, LineTop(last) + lineHeight_});
+    AddPending({textRect_.left, LineTop(first), textRect_.right, LineTop(last) + lineHeight_});
 }
 
 void SSobCtrlEditText::RedrawSelection() {
@@ -311,7 +297,7 @@ void SSobCtrlEditText::Select(int32_t anchor, int32_t caret, bool scrollIntoView
   anchor_ = std::clamp(anchor, 0, GetTextLength());
   caret_ = std::clamp(caret, 0, GetTextLength());
   caretAtLineEnd_ = atLineEnd;
-  ShowCaret(true);
+  ShowCaret();
   if (scrollIntoView) ScrollToCaret(caret_);
   RedrawSelection();
   BlinkIfNeeded();
@@ -398,13 +384,8 @@ bool SSobCtrlEditText::HitsText(const SPoint& point) const {
   return GetEntrySide() == 0 ? x > frameRect_.left : x < frameRect_.right;
 }
 
-// While the button is down, the pointer is the field's wherever it goes.
-bool SSobCtrlEditText::HitTest(const SPoint& point) const {
-  return IsPressed() || SSobCtrl::HitTest(point);
-}
-
 void SSobCtrlEditText::MouseDown(const SPoint& point, bool doubleClick) {
-  SSobCtrl::MouseDown(point, doubleClick);
+  SSobTextField::MouseDown(point, doubleClick);
   byWords_ = doubleClick;
   if (GetModifiers() & kModShift) return TrackMouse(point);
   const SPoint local = sob_ctrl::ToScreen(*this, point);
@@ -412,7 +393,7 @@ void SSobCtrlEditText::MouseDown(const SPoint& point, bool doubleClick) {
 }
 
 void SSobCtrlEditText::TrackMouse(const SPoint& point) {
-  SSobCtrl::TrackMouse(point);
+  SSobTextField::TrackMouse(point);
   if (!IsPressed() || !IsPointerInside()) return;
   const SPoint local = sob_ctrl::ToScreen(*this, point);
   const int32_t bottom = textRect_.top + visibleLines_ * lineHeight_;
@@ -424,7 +405,7 @@ void SSobCtrlEditText::TrackMouse(const SPoint& point) {
 }
 
 void SSobCtrlEditText::MouseUp() {
-  SSobCtrl::MouseUp();
+  SSobTextField::MouseUp();
   dragScroll_ = 0;
   BlinkIfNeeded();
 }
@@ -440,12 +421,7 @@ void SSobCtrlEditText::SetDragScroll(int direction, const SPoint& point) {
 
 void SSobCtrlEditText::BlinkIfNeeded() {
   const bool blinks = IsFocused() && !HasSelection() && !IsReadOnly();
-  SetFlags(blinks || dragScroll_ ? GetFlags() | kTimed : GetFlags() & ~kTimed);
-}
-
-void SSobCtrlEditText::ShowCaret(bool shown) {
-  caretShown_ = shown;
-  blinkMs_ = kBlinkMs;
+  SetTimed(blinks || dragScroll_ != 0);
 }
 
 void SSobCtrlEditText::Tick(uint32_t ms) {
@@ -454,10 +430,7 @@ void SSobCtrlEditText::Tick(uint32_t ms) {
     if (dragMs_ > 0) return;
     dragMs_ = kDragScrollMs;
     SetDragScroll(SelectAtPoint(dragPoint_, true, true), dragPoint_);
-  } else if (!IsReadOnly()) {
-    blinkMs_ -= static_cast<int32_t>(ms);
-    if (blinkMs_ > 0) return;
-    ShowCaret(!caretShown_);
+  } else if (!IsReadOnly() && Blink(ms)) {
     RedrawSelection();
   }
 }
@@ -465,7 +438,7 @@ void SSobCtrlEditText::Tick(uint32_t ms) {
 // --- Changes of state
 
 void SSobCtrlEditText::Update(CtrlUpdate code) {
-  SSobCtrl::Update(code);
+  SSobTextField::Update(code);
   switch (code) {
     case CtrlUpdate::kLabel:
     case CtrlUpdate::kContent:
@@ -481,21 +454,13 @@ void SSobCtrlEditText::Update(CtrlUpdate code) {
     case CtrlUpdate::kActivation:
       if (IsFocused()) RedrawSelection();
       break;
-    case CtrlUpdate::kPressed:
-    case CtrlUpdate::kPointer:
-      if (IsPressed() || IsPointerInside()) {
-        gIBeamCursor.Activate(2);
-      } else {
-        gIBeamCursor.Deactivate(2);
-      }
-      break;
     default:
       break;
   }
 }
 
 void SSobCtrlEditText::ContainerChanged() {
-  SSobCtrl::ContainerChanged();
+  SSobTextField::ContainerChanged();
   if (GetContainer()) Layout();
 }
 
@@ -560,7 +525,7 @@ void SSobCtrlEditText::DrawLine(int32_t line, const SPoint& place, bool active, 
     return place.x + port.GetTextWidth(text.substr(0, column));
   };
   if (!HasSelection()) {
-    if (caretShown_ && !IsReadOnly() && CaretLine(caret_) == line) {
+    if (IsCaretShown() && !IsReadOnly() && CaretLine(caret_) == line) {
       const int32_t x = std::min(xOf(SpanOf(line).first), textRect_.right - 1);
       port.FillRect({x, place.y, x + 1, bottom}, kBlack);
     }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/controls/ctrl_edit_text.h"
-#include "framework/controls/sob_ctrl.h"
+#include "framework/controls/sob_text_field.h"
 #include "framework/controls/text_lines.h"
 #include "framework/foundation/color.h"
 
@@ -9,7 +9,7 @@
 //
 // A single line scrolls sideways, several lines up and down. The control's label stands beside the
 // field, within the bounds.
-class SSobCtrlEditText : public SSobCtrl<ICtrlEditText> {
+class SSobCtrlEditText : public SSobTextField<ICtrlEditText> {
  public:
   SSobCtrlEditText();
 
@@ -53,7 +53,6 @@ class SSobCtrlEditText : public SSobCtrl<ICtrlEditText> {
 
   // --- As a control
   void SetBounds(const SRect& rect) override;
-  bool HitTest(const SPoint& point) const override;
   void MouseDown(const SPoint& point, bool doubleClick) override;
   void MouseUp() override;
   void TrackMouse(const SPoint& point) override;
@@ -65,7 +64,6 @@ class SSobCtrlEditText : public SSobCtrl<ICtrlEditText> {
 
   // --- As a screen object
   void Draw(const SRect& area, SScreenPort& port) override;
-  bool GetPartRect(int index, SRect& area) override;
   void Tick(uint32_t ms) override;
   void ContainerChanged() override;
 
@@ -84,8 +82,6 @@ class SSobCtrlEditText : public SSobCtrl<ICtrlEditText> {
   int32_t GetFirstVisibleLine() const { return firstLine_; }
   int32_t GetVisibleLineCount() const { return visibleLines_; }
   const SRect& GetTextRect() const { return textRect_; }
-  bool IsCaretShown() const { return caretShown_; }
-  void ShowCaret(bool shown);
   void BlinkIfNeeded();  // takes part in the clock while the caret blinks or a drag scrolls
   void RedrawSelection();
   SColor GetCurrentTextColor() const;
@@ -102,7 +98,6 @@ class SSobCtrlEditText : public SSobCtrl<ICtrlEditText> {
   bool ChangeText(const SString& text, int32_t anchor, int32_t caret);
   void RedrawChange(const STextLines& before);
   void RedrawLines(int32_t first, int32_t last);
-  void RedrawPending();
   void ScrollToCaret(int32_t position);
   int32_t LineTop(int32_t line) const { return textRect_.top + (line - firstLine_) * lineHeight_; }
   int32_t CaretLine(int32_t position) const { return lines_.LineOf(position, caretAtLineEnd_); }
@@ -136,10 +131,7 @@ class SSobCtrlEditText : public SSobCtrl<ICtrlEditText> {
   int32_t lineHeight_ = 1;
   int32_t visibleLines_ = 1;
   int32_t firstLine_ = 0;  // the topmost visible one
-  SRect pending_;          // to be drawn at the end of the present change
 
-  bool caretShown_ = true;
-  int32_t blinkMs_ = 0;
   int dragScroll_ = 0;  // as SelectAtPoint answers
   int32_t dragMs_ = 0;
   SPoint dragPoint_;
