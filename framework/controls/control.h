@@ -182,7 +182,7 @@ class IControl {
 
   // --- Label and shortcut
   const SString& GetLabel() const { return label_; }
-  void SetLabel(const SString& label);
+  virtual void SetLabel(const SString& label);
   // The label as it is to be shown: without its marker when `strip`, when underlined letters are
   // off, or when the shortcut is another key.
   SString GetLabelText(bool strip) const;

@@ -11,9 +11,9 @@ constexpr int kPale = 5;
 
 // Takes the shortcut from the label's '&' unless there is one already, and shows the rest.
 void SetLabelWithShortcut(IControl& control, const SString& label) {
-  control.SetLabel(label);
+  control.IControl::SetLabel(label);
   control.ShortcutFromLabel(false);
-  control.SetLabel(control.GetLabelText(true));
+  control.IControl::SetLabel(control.GetLabelText(true));
 }
 
 }  // namespace

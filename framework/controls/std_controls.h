@@ -66,7 +66,7 @@ class SSobStdDivider : public SSobCtrl<ICtrlDivider> {
 class SSobStdButton : public SSobStdCtrl<SSobCtrlButton> {
  public:
   void Create(const SString& label, const SRect& rect, uint16_t fontId);
-  void SetLabel(const SString& label);
+  void SetLabel(const SString& label) override;
   void Update(CtrlUpdate code) override;
   void Draw(const SRect& area, SScreenPort& port) override;
 
@@ -86,7 +86,7 @@ template <class Base>
 class SSobStdToggle : public SSobStdCtrl<Base> {
  public:
   void Create(const SString& label, const SRect& rect, bool on, uint16_t fontId);
-  void SetLabel(const SString& label);
+  void SetLabel(const SString& label) override;
   void Draw(const SRect& area, SScreenPort& port) override;
   void Update(CtrlUpdate code) override;
 
