@@ -14,7 +14,9 @@ void ICtrlGroup::AddChild(IControl* control) {
 }
 
 void ICtrlGroup::RemoveChild(IControl* control) {
-  if (std::erase(children_, control) > 0 && GetWindow()) GetWindow()->RemoveControl(control);
+  if (std::erase(children_, control) == 0) return;
+  if (GetWindow()) GetWindow()->RemoveControl(control);
+  control->SetParent(nullptr);
 }
 
 void ICtrlGroup::Update(CtrlUpdate code) {
@@ -25,6 +27,7 @@ void ICtrlGroup::Update(CtrlUpdate code) {
     } else if (code == CtrlUpdate::kWindow && child->GetWindow()) {
       child->GetWindow()->RemoveControl(child);
     } else if (code == CtrlUpdate::kEnabled || code == CtrlUpdate::kVisible) {
+      if (!IsEnabled() || !IsVisible()) child->SetFocus(false, false);
       child->Update(code);
     }
   }

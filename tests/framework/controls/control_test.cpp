@@ -10,7 +10,11 @@
 #include "framework/controls/ctrl_static_text.h"
 #include "framework/controls/ctrl_tabs.h"
 #include "framework/controls/ctrl_toggle.h"
+#include "framework/platform/dib.h"
 #include "framework/platform/framework_options.h"
+#include "framework/platform/native_controls.h"
+#include "framework/platform/offscreen_port.h"
+#include "framework/platform/palette.h"
 #include "tests/framework/controls/test_window.h"
 
 namespace {
@@ -202,6 +206,95 @@ TEST_F(ControlTest, GroupsPassOnTheirState) {
   EXPECT_FALSE(child.IsEnabled());
   window_.RemoveControl(&group);
   EXPECT_EQ(child.GetWindow(), nullptr);
+}
+
+// Its left half is sized sideways.
+class Splitter : public ICtrlTrack {
+ public:
+  int PartAt(const SPoint& point) const override { return point.x < GetBounds().left + 25 ? 2 : 0; }
+  void TargetChanged() override { ++targets; }
+  int targets = 0;
+};
+
+TEST_F(ControlTest, AGroupLetsGoOfItsChildren) {
+  ICtrlGroup group;
+  Splitter child;
+  Add(group).AddChild(&child);
+  ASSERT_TRUE(child.IsFocused());
+  group.SetVisible(false);
+  EXPECT_EQ(window_.GetFocusedControl(), nullptr) << "keys would go to what nobody sees";
+  group.RemoveChild(&child);
+  EXPECT_EQ(child.GetWindow(), nullptr);
+  EXPECT_TRUE(child.IsVisible());
+}
+
+TEST_F(ControlTest, ATrackingAreaShowsSizingPointersAndReportsDoubleClicks) {
+  Splitter area;
+  Add(area).SetTarget(&window_);
+  area.SetTarget(&window_);
+  EXPECT_EQ(area.targets, 1);
+  Manager().MouseMove({65, 10});
+  EXPECT_EQ(desktop_.Cursor(), host::CursorShape::kSizeLeftRight);
+  Manager().MouseMove({100, 10});
+  EXPECT_EQ(desktop_.Cursor(), host::CursorShape::kArrow);
+  notes_.Take();
+  Click(area);
+  EXPECT_THAT(notes_.Take(), IsEmpty());
+  Manager().DoubleClick(Middle(area));
+  Manager().MouseUp(Middle(area));
+  EXPECT_THAT(notes_.Take(), ElementsAre("1:3"));
+}
+
+TEST_F(ControlTest, APictureIsAlignedAndCut) {
+  auto dib = std::make_unique<SDib>();
+  dib->Create(4, 2);  // of index 0
+  ICtrlPicture picture;
+  picture.SetPicture(std::move(dib));
+  const SRect all(0, 0, 20, 20), place(2, 2, 12, 10);
+  const struct {
+    int32_t h, v;
+    SRect rect, clip, seen;
+  } cases[] = {
+      {0, 0, place, all, {2, 2, 6, 4}},        {1, 1, place, all, {8, 8, 12, 10}},
+      {2, 2, place, all, {5, 5, 9, 7}},        {2, 2, place, {6, 0, 20, 6}, {6, 5, 9, 6}},
+      {1, 0, {5, 5, 7, 6}, all, {5, 5, 7, 6}},
+  };
+  SOffscreenPort port(20, 20);
+  const SDrawState state(port);
+  for (const auto& c : cases) {
+    port.Clear(255);
+    picture.SetAlignment(c.h, c.v);
+    picture.DrawPicture(port, c.rect, c.clip);
+    SRect seen;
+    for (int i = 0; i < 400; ++i) {
+      if (port.GetPixel(i % 20, i / 20) == 0) seen.Union({SPoint{i % 20, i / 20}, SSize{1, 1}});
+    }
+    EXPECT_EQ(seen, c.seen) << &c - cases;
+  }
+}
+
+TEST_F(ControlTest, APanelDrawsItsBevelAroundItsBorder) {
+  SNativePanel panel;
+  Add(panel).SetBorder({-3, 3, 0, 0});
+  panel.SetBevel({1, 0, 2, 0});
+  SOffscreenPort port(120, 20);
+  panel.Draw(port, panel.GetBounds());
+  const struct {
+    SPoint point;
+    SColor color;
+  } pixels[] = {
+      {{60, 10}, panel.GetLightColor()},
+      {{61, 10}, panel.GetFaceColor()},
+      {{109, 10}, panel.GetShadowColor()},
+      {{80, 0}, kBlack},
+      {{80, 2}, kBlack},
+      {{80, 3}, panel.GetFaceColor()},
+      {{80, 19}, panel.GetFaceColor()},
+  };
+  for (const auto& [point, color] : pixels) {
+    EXPECT_EQ(port.GetPixel(point.x, point.y), AppPalette().GetIndex(color))
+        << point.x << ", " << point.y;
+  }
 }
 
 TEST_F(ControlTest, TogglesAndRadioGroups) {

@@ -91,6 +91,36 @@ TEST(BoxedTextSobTest, IsCutToItsWidth) {
   EXPECT_FALSE(text.Contains({80, 29}));
 }
 
+using BoxedTextOnScreenTest = ControlScreenTest;
+
+TEST_F(BoxedTextOnScreenTest, ShowsItsWholeBoxWithinTheScreen) {
+  SBoxedTextSob text;
+  const SRect rect(600, 100, 800, 120);
+  const int32_t left = 640 - 2 - (GetTextWidth(0, "At the very edge") + 4);
+  const auto seen = [this](int x, int y) { return desktop_.PixelAt({x, y + kBarHeight}); };
+  Check("box", [&] { text.SetBoxed(true); });
+  Check("boxed", [&] {
+    EXPECT_EQ(seen(left, 110), 0x000000u);
+    EXPECT_EQ(seen(left + 1, 101), 0xFFFFFFu);
+    EXPECT_EQ(seen(637, 110), 0x000000u);
+    text.MoveTo({left, 200});
+  });
+  Check("moved", [&] {
+    EXPECT_EQ(seen(left, 110), seen(5, 5));
+    EXPECT_EQ(seen(left, 210), 0x000000u);
+    text.SetBoxed(false);
+  });
+  Check("plain", [&] {
+    EXPECT_EQ(seen(left, 210), seen(5, 5));
+    EXPECT_EQ(text.GetBounds(), SRect(rect).Offset(0, 100));
+  });
+  Run("check box\nwait 100\ncheck boxed\nwait 100\ncheck moved\nwait 100\ncheck plain\n",
+      [&](SSobContainer& container) {
+        text.SetupStyled(rect, "At the very edge", 0, 0);
+        text.SetContainer(&container);
+      });
+}
+
 TEST(DibPolyButtonTest, TakesThePointerWithinItsOutline) {
   SSobDibPolyButton button;
   EXPECT_FALSE(button.HitTest({5, 5}));
