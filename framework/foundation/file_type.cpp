@@ -73,8 +73,12 @@ void RegisterFileType(uint32_t code, int textId) {
   Register(&GetTypes(), code, SString::FromTable(textId));
 }
 
+bool SFileTypeList::Contains(const SFileType& type) const {
+  return std::find(types_.begin(), types_.end(), type) != types_.end();
+}
+
 void SFileTypeList::AddUnique(const SFileType& type) {
-  if (std::find(types_.begin(), types_.end(), type) == types_.end()) types_.push_back(type);
+  if (!Contains(type)) types_.push_back(type);
 }
 
 SFileTypeList& SFileTypeList::operator+=(const SFileTypeList& other) {

@@ -51,6 +51,7 @@ void RegisterFileType(uint32_t code, int textId);
 class SFileTypeList {
  public:
   int GetCount() const { return static_cast<int>(types_.size()); }
+  bool Contains(const SFileType& type) const;
   void AddUnique(const SFileType& type);
   SFileTypeList& operator+=(const SFileTypeList& other);
   // Outside the list: the type for any file ('????'), if there is one, or an invalid type.

@@ -35,7 +35,7 @@ constexpr int kNoDiskText = 16211, kThisComputerText = 16213;
 constexpr int kOneGameText = 16251, kGamesText = 16255;
 constexpr int kOneDocumentText = 16258, kDocumentsText = 16259;
 
-bool IsGame(const SFileType& type) { return type == GetFileType(SOrbGameDob::GetFileTypeCode()); }
+const SFileType& GetGameType() { return GetFileType(SOrbGameDob::GetFileTypeCode()); }
 
 SString Trimmed(SString text) {
   text.Trim();
@@ -185,17 +185,18 @@ void AddFolderWithFiles(SOrbApp& app, const SString& extension, std::vector<Plac
 }
 
 // Empty when he needs a disk and has none.
-std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileType& type) {
+std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types) {
   SOrbApp& app = SOrbApp::Get();
   std::vector<Place> places;
   if (app.GetOptions().centralFileLocation) {
     places.push_back({SString::FromTable(kOwnGamesText), SString()});
   } else {
     for (const std::string& drive : host::RemovableDrives()) places.push_back({drive, drive});
-    if (mode != SFileDialogMode::kSave) AddFolderWithFiles(app, type.GetExtension(), places);
+    if (mode != SFileDialogMode::kSave)
+      AddFolderWithFiles(app, types.GetAt(0).GetExtension(), places);
   }
   if (!places.empty() && app.GetSettings().sharedGameFiles &&
-      mode != SFileDialogMode::kDeleteRename && IsGame(type)) {
+      mode != SFileDialogMode::kDeleteRename && types.Contains(GetGameType())) {
     places.push_back({SString::FromTable(kSharedGamesText), SString(), true});
   }
   return places;
@@ -213,7 +214,8 @@ class SFileDlgScreen : public SFieldScreen {
   int32_t AddPopups(int32_t top);
   static SMsgBtnList GetButtons(SFileDialogMode mode);
 
-  const SFileType& GetType() const { return types_.GetAt(type_); }
+  // Only games are shared.
+  const SFileType& GetType() const { return IsSharedShown() ? GetGameType() : types_.GetAt(type_); }
   bool IsSharedShown() const { return places_[place_].isShared; }
   void ChoosePlace(int32_t place);
   void Fill();
@@ -426,7 +428,7 @@ bool SFileDlgScreen::MaySaveNew() const {
   const int16_t most = app_.GetOptions().maxGameFiles;
   const int count = list_.GetItemCount();
   if (count < most) return true;
-  const bool isGame = IsGame(GetType());
+  const bool isGame = GetType() == GetGameType();
   if (most == 1) {
     MessageBoxOKByID(isGame ? kOneGameText : kOneDocumentText);
   } else {
@@ -486,7 +488,8 @@ bool SFileDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
     return true;
   } else if (id == kTypePopup && code == kNotifyValueChanged) {
     type_ = typePopup_.GetValue();
-    ChoosePlace(place_);
+    ChoosePlace(IsSharedShown() ? 0 : place_);
+    placePopup_.SetValue(place_);
     return true;
   } else if (code != kNotifyActivated) {
     return false;
@@ -501,7 +504,7 @@ bool SFileDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
 
 bool RunDialog(SFileDialogMode mode, const SFileTypeList& types, SFileChoice& choice) {
   if (types.GetCount() == 0) return false;
-  std::vector<Place> places = FindPlaces(mode, types.GetAt(0));
+  std::vector<Place> places = FindPlaces(mode, types);
   if (places.empty()) {
     MessageBoxOKByID(kNoDiskText);
     return false;

@@ -39,7 +39,7 @@ class SLockWaitDialog : public SMsgBoxDialog {
   }
 
   SSharedFileLock& lock_;
-  SLockWait result_ = SLockWait::kCancelled;
+  SLockWait result_ = SLockWait::kClosed;
 };
 
 }  // namespace
@@ -47,7 +47,7 @@ class SLockWaitDialog : public SMsgBoxDialog {
 SLockWait ShowLockWaitScreen(SSharedFileLock& lock) {
   TheApp()->BeginBusyCursor();
   SLockWaitDialog dialog(lock);
-  dialog.DoModal();
+  const bool cancelled = dialog.DoModal() == kMsgCancel;
   TheApp()->EndBusyCursor();
-  return dialog.GetResult();
+  return cancelled ? SLockWait::kCancelled : dialog.GetResult();
 }

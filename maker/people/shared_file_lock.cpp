@@ -96,6 +96,7 @@ bool SSharedFileLock::Acquire(bool askRetry) {
       case SLockWait::kLocked:
         return true;
       case SLockWait::kNoTarget:
+      case SLockWait::kClosed:
         return false;
       case SLockWait::kTimedOut:
         if (!askRetry || !dialogs.Ask(SStoreQuestion::kRetryLock, timeOutQuestion_)) return false;

@@ -16,7 +16,8 @@ enum class SStoreQuestion {
   kCannotDelete,
 };
 
-enum class SLockWait { kLocked, kNoTarget, kTimedOut, kCancelled };
+// kCancelled: by the box's button. kClosed: the box went without an answer, as with its window.
+enum class SLockWait { kLocked, kNoTarget, kTimedOut, kCancelled, kClosed };
 
 class SStoreDialogs {
  public:

@@ -1,4 +1,5 @@
 #include "host/base/files.h"
+#include "maker/application/game_file_dialog.h"
 #include "maker/people/user_files.h"
 #include "school_fixture.h"
 
@@ -150,10 +151,24 @@ TEST_F(GameFilesTest, AGameForEverybodyIsOpenedAsACopyAndNeverReplaced) {
     EXPECT_FALSE(App().GetGame().file.IsValid());
     EXPECT_FALSE(App().GetGame().publicFile);
   });
+  Check("among others", [] {
+    CallLater([] {
+      SFileTypeList types;
+      types.AddUnique(SFileType("Note|Notes|txt|Note|1"));
+      types.AddUnique(GetFileType(SOrbGameDob::GetFileTypeCode()));
+      SFileSpec file;
+      SString name;
+      bool shared = true;
+      EXPECT_TRUE(ShowFileDialog(SFileDialogMode::kOpen, types, &file, &name, &shared));
+      EXPECT_TRUE(shared);
+      EXPECT_EQ(name, "for all");
+    });
+  });
   const std::string chooseShared = "press 260 357\nwait 50\nmove 260 373\ndrop 260 373\nwait 100\n";
   Run(Start("N") + "open MAIN\ncheck share\n" + kBox + "type for all\npicture share.png\n" +
       "key Return\nopen MAIN\ncheck leave\n" + Start("O") + kBox + chooseShared +
-      "picture shared.png\nclick 200 180\nkey Return\nopen MAIN\ncheck copy\n");
+      "picture shared.png\nclick 200 180\nkey Return\nopen MAIN\ncheck copy\n" +
+      "check among others\n" + kBox + "click 200 180\nkey Return\nopen MAIN\n");
   SFileSpec file = store_.GetSharedFolder(class_);
   EXPECT_THAT(ReadFileRecords(store_, file, "tpw", false), testing::SizeIs(1));
 }

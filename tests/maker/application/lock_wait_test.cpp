@@ -33,4 +33,10 @@ TEST_F(LockWaitTest, TheUserMayGiveUpOrWaitAgain) {
   EXPECT_FALSE(got_);
 }
 
+TEST_F(LockWaitTest, ClosingTheWindowGivesUpWithoutAWord) {
+  got_ = true;
+  Check("quiet", [this] { EXPECT_FALSE(got_); });
+  Run("open LOGIN\ncheck wait\nopen SMSGBOX\nwait 300\nclose\nwait 100\ncheck quiet\nopen LOGIN\n");
+}
+
 }  // namespace
