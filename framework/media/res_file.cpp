@@ -344,7 +344,9 @@ bool SXResFile::AddResource(uint32_t type, const SXResEntry& entry, const Block&
   SXResEntry added = entry;
   added.storedSize = static_cast<uint32_t>(data.size());
   added.offset = contents.dataEnd;
+  const bool isNewType = !contents.Find(type);
   contents.types[type].Put(added);
+  if (isNewType && added.id == kFirstId) ++contents.types[type].nextId;
   contents.dataEnd += (added.storedSize / contents.granule + 1) * contents.granule;
   contents.changed = true;
   return true;

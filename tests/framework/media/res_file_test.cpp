@@ -44,6 +44,12 @@ TEST_F(ResFileTest, WritesAnEmptyContainer) {
   EXPECT_EQ(file.CountTypes(), 0);
 }
 
+TEST_F(ResFileTest, WritesANextIdThatIsFree) {
+  const std::string bytes = MakeFile();
+  EXPECT_EQ(bytes.substr(bytes.rfind("xwav") + 4, 2), "\1\1") << "begun with 256";
+  EXPECT_EQ(bytes.substr(bytes.rfind("xbmp") + 4, 2), std::string("\1\0", 2));
+}
+
 TEST_F(ResFileTest, ReadsBackWhatWasAdded) {
   MakeFile();
   SXResFile file(Spec("a.xrs"));
