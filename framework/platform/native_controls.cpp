@@ -173,14 +173,15 @@ int SNativeScrollBar::PartAt(const SPoint& point) const {
   return place < at.thumbStart + at.thumb ? kThumb : kPageForward;
 }
 
+// The range is spread over the whole way between the arrows, whatever the thumb's length.
 int32_t SNativeScrollBar::ValueAtPoint(const SPoint& point) const {
   const Lengths at = Measure();
-  const int32_t way = at.bar - 2 * at.arrow - at.thumb;
+  const int32_t way = at.bar - 2 * at.arrow;
   if (way <= 0) return GetMinValue();
   const int32_t place = IsVertical() ? point.y - GetBounds().top : point.x - GetBounds().left;
-  const int64_t gone = std::clamp(place - at.arrow - at.thumb / 2, 0, way);
+  const int64_t gone = std::clamp(place - at.arrow, 0, way);
   const int64_t range = int64_t{GetMaxValue()} - GetMinValue();
-  return static_cast<int32_t>(GetMinValue() + (gone * range + way / 2) / way);
+  return static_cast<int32_t>((int64_t{GetMinValue()} * way + gone * range) / way);
 }
 
 void SNativeScrollBar::MouseDown(const SPoint& point, bool doubleClick) {

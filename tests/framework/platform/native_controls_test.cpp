@@ -107,6 +107,11 @@ TEST_F(NativeControlsTest, AScrollBarStepsPagesAndDrags) {
   EXPECT_EQ(values[3], 100);
   EXPECT_THAT(dialog_.heard, ElementsAre(12, 12, 12, 12, 12));
 
+  // 108 pixels lie between the arrows, from 26 on.
+  for (const auto& [y, value] : {std::pair{12, 0}, {27, 0}, {53, 25}, {133, 99}, {140, 100}}) {
+    EXPECT_EQ(bar.ValueAtPoint({18, y}), value) << y;
+  }
+
   SNativeScrollBar square;  // no track at all
   square.SetBounds({0, 0, 16, 16});
   EXPECT_EQ(square.ValueAtPoint({8, 8}), 1);
