@@ -22,6 +22,8 @@
 
 namespace {
 
+constexpr int kVersionText = 32759;
+
 SApplication* theApp = nullptr;
 
 std::string FolderKey(const char* key) { return host::ToUpper(key ? key : ""); }
@@ -104,6 +106,8 @@ bool SApplication::Start(const SString& commandLine) {
 void SApplication::InitNameAndPreferences() {
   name_ = SString::FromTable(32760);
   if (name_.IsEmpty()) name_ = "OrbX Application";
+  version_ = SString::FromTable(kVersionText);
+  programFile_ = SFileSpec(host::ProgramFile());
   SString fileName = SString::FromTable(32761);
   if (fileName.IsEmpty()) fileName = "OrbApp.ini";
   SFileSpec file;

@@ -87,6 +87,8 @@ class SApplication : public SWindow, public SEventLoop {
 
   // --- Names and settings
   const SString& GetName() const { return name_; }
+  const SString& GetVersion() const { return version_; }  // empty when the program names none
+  const SFileSpec& GetProgramPath() const { return programFile_; }
   SPrefFileChain& GetPrefs() { return prefs_; }
   void SetWindowMode(bool fullScreen, int menuMode);
   bool IsFullScreen() const { return fullScreen_; }
@@ -150,6 +152,8 @@ class SApplication : public SWindow, public SEventLoop {
   bool OfferCommand(Offer offer);
 
   SString name_;
+  SString version_;
+  SFileSpec programFile_;
   SPrefFileChain prefs_;
   std::map<std::string, SString> folders_;  // by upper-case key
   std::vector<SFileSpec> filesToOpen_;

@@ -113,7 +113,7 @@ void SCursorManager::Update() {
     if (current_) current_->Deselect();
     current_ = nullptr;
     gArrowCursor.Apply();
-    Show(true);
+    ForceShown(true);
     return;
   }
   if (deferDepth_ > 0) {
@@ -121,16 +121,16 @@ void SCursorManager::Update() {
     return;
   }
   if (forcedHidden_) {
-    Show(false);
+    ForceShown(false);
     return;
   }
   const int source = ChooseCursor();
   for (int level = 0; level <= source; ++level) {
     if (levels_[level].visibility == kNoOpinion) continue;
-    Show(levels_[level].visibility == kShow);
+    ForceShown(levels_[level].visibility == kShow);
     return;
   }
-  Show(true);
+  ForceShown(true);
 }
 
 int SCursorManager::ChooseCursor() {
@@ -153,7 +153,7 @@ bool SCursorManager::ApplyCursor(SCursor* cursor) {
   return current_;
 }
 
-void SCursorManager::Show(bool shown) {
+void SCursorManager::ForceShown(bool shown) {
   if (shown_ == shown) return;
   shown_ = shown;
   host::Desktop::Current().ShowCursor(shown);

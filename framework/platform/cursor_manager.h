@@ -40,6 +40,8 @@ class SCursorManager {
   void HideCursor();
   void ShowCursor();
   bool IsForcedHidden() const { return forcedHidden_; }
+  // At once, whatever the levels say; it lasts until the next update.
+  void ForceShown(bool shown);
 
   // While another program is active, the pointer is the arrow.
   void SetInactive(bool inactive);
@@ -63,7 +65,6 @@ class SCursorManager {
   static bool IsValidLevel(int level) { return level >= 0 && level < kLevels; }
   int ChooseCursor();  // answers the level that gave it
   bool ApplyCursor(SCursor* cursor);
-  void Show(bool shown);
 
   std::array<Level, kLevels> levels_;
   SCursor* current_ = nullptr;  // the one applied last

@@ -95,9 +95,12 @@ std::string ProgramFolder() {
   if (!programFolder.empty()) return programFolder;
   const std::string told = FromEnvironment("TPW_PROGRAM_FOLDER");
   if (!told.empty()) return told;
+  return NativeFolderPath(std::filesystem::path(ProgramFile()).parent_path().string());
+}
+
+std::string ProgramFile() {
   std::error_code error;
-  const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
-  return NativeFolderPath(program.parent_path().string());
+  return std::filesystem::read_symlink("/proc/self/exe", error).string();
 }
 
 void SetProgramFolder(std::string_view path) { programFolder = NativeFolderPath(path); }

@@ -24,4 +24,7 @@ std::vector<std::string> RemovableDrives();
 std::string ProgramFolder();
 void SetProgramFolder(std::string_view path);
 
+// The file that is running, wherever its content lies.
+std::string ProgramFile();
+
 }  // namespace host

@@ -63,6 +63,7 @@ const TableText kTexts[] = {
     {20518, "Importing Teacher: %1, Class: %2, Student: %3"},
     {20519, "Imported %1 out of %2 teachers, %3 out of %4 classes."},
     {20520, " and %1 out of %2 students"},
+    {32759, "3.0"},
     {32760, "Tapwise Import Utility"},
     {32761, "TPW3Util.ini"},
     {32762, "tpw"},

@@ -567,6 +567,7 @@ const TableText kTexts[] = {
     {32000, "File menu"},
     {32001, "&Edit"},
     {32002, "Options menu"},
+    {32759, "3.0"},
     {32760, "Tapwise 3"},
     {32761, "TPW3.ini"},
     {32762, "tpw"},

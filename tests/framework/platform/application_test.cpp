@@ -12,6 +12,12 @@ namespace {
 
 using testing::ElementsAre;
 
+TEST_F(ApplicationTest, KnowsItsFileAndVersion) {
+  EXPECT_TRUE(
+      std::filesystem::equivalent(app_->GetProgramPath().GetPath().c_str(), "/proc/self/exe"));
+  EXPECT_THAT(app_->GetVersion().c_str(), testing::MatchesRegex("[0-9]+\\.[0-9]+"));
+}
+
 TEST_F(ApplicationTest, FoldersMayReferToOthers) {
   app_->SetFolder("exe", "/prog/");
   app_->SetFolder("data", "{EXE}Data");

@@ -59,6 +59,14 @@ TEST_F(CursorManagerTest, TypingHidesItOnceForAll) {
   EXPECT_TRUE(desktop_.IsCursorShown());
 }
 
+TEST_F(CursorManagerTest, ForcingLastsUntilTheNextUpdate) {
+  manager_.HideCursor();
+  manager_.ForceShown(true);
+  EXPECT_TRUE(desktop_.IsCursorShown());
+  manager_.Update();
+  EXPECT_FALSE(desktop_.IsCursorShown());
+}
+
 TEST_F(CursorManagerTest, DeferredChangesTakeEffectTogether) {
   manager_.BeginDeferUpdates();
   manager_.BeginDeferUpdates();
