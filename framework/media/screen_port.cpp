@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/media/dat_file_manager.h"
+#include "framework/platform/palette.h"
 
 namespace {
 
@@ -30,7 +31,7 @@ SScreenPort::SScreenPort(const SString& poolName, const SString& pictureName, co
   if (size) {
     extent = *size;
   } else if (background_) {
-    extent = {background_->GetWidth(), background_->GetHeight()};
+    extent = background_->Load(true) ? background_->GetRect().GetSize() : pool->Header().size;
   }
   SetSize(extent.cx, extent.cy);
   DrawBackground(GetRect());
@@ -90,5 +91,7 @@ void SScreenPort::DrawBackground(const SRect& area) {
   const SRect visible = SRect(area).Intersect(GetRect());
   if (visible.IsEmpty()) return;
   SDrawState state(*this);
+  // Without any ground, whatever moves would leave a trail.
+  if (!background_->Load(true)) return FillRect(visible, kBlack);
   background_->DrawClipped(*this, {0, 0}, visible);
 }

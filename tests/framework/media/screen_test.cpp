@@ -257,6 +257,17 @@ TEST_F(ScreenTest, TellsOnceOfADamagedPictureAndGoesOn) {
       "open SECOND\ncheck back\nopen FIRST\ncheck draw\nwait 200\ncheck quiet");
 }
 
+TEST_F(ScreenTest, LeavesNoTrailsOnADamagedBackground) {
+  folder_.AddFile("DAT/FIRST.DAT", "HEADER\nSIZE 640 442\nBACKGROUNDDIB LOST\nENDHEADER\n");
+  Check("wipe", [] {
+    SScreenPort& port = *Screen().GetPort();
+    port.Clear(kThing);
+    port.DrawBackground(port.GetRect());
+    EXPECT_EQ(port.GetPixel(5, 5), AppPalette().GetIndex(kBlack));
+  });
+  Run("open message box\nkey Return\nopen FIRST\ncheck wipe");
+}
+
 TEST_F(ScreenTest, RunsScreensAsDialogs) {
   uint16_t result = 0;
   const auto runDialog = [&] {
