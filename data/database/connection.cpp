@@ -139,6 +139,14 @@ bool STableConnection::FlushToDisk() {
          });
 }
 
+uint32_t STableConnection::GetReadFailures() const {
+  uint32_t count = 0;
+  for (const auto& table : tables_) {
+    if (table->IsOpen()) count += table->GetTable()->GetReadFailures();
+  }
+  return count;
+}
+
 // --- Files
 
 bool STableConnection::CreateDatabase() {

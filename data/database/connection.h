@@ -67,6 +67,9 @@ class STableConnection {
   // Whether the last Open had to build the tags of a table anew.
   bool IndexesRebuilt() const { return indexesRebuilt_; }
 
+  // How often the open tables could not be read.
+  uint32_t GetReadFailures() const;
+
   // --- Files; only while closed.
 
   // Makes the tables. Never touches one that has rows: then there is nothing to create, only

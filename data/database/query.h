@@ -2,7 +2,8 @@
 //
 // The bound object shows the present row. Changes of it are written back before the query moves,
 // closes or binds another object, and by Flush. What can't be written stays in the object, and the
-// move doesn't take place. All operations answer whether they worked, and fail on a closed query.
+// move doesn't take place; closing gives it up. All operations answer whether they worked, and fail
+// on a closed query.
 //
 // Queries over the same table share its position and its locks: whoever uses one must not count on
 // where another one stands. A query whose connection is open for this process alone always counts

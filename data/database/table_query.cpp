@@ -23,7 +23,10 @@ bool STableQuery::Open() {
 
 void STableQuery::Close() {
   if (!IsOpen()) return;
-  WriteBack();
+  // Otherwise it would be written when the query is used next, over the row on which it then
+  // stands.
+  if (!WriteBack()) bound_->SetDirty(false);
+  if (!table_->Flush()) table_->Revert();
   Unlock();
   UnlockRecord();
   UnlockAppend();

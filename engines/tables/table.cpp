@@ -81,8 +81,10 @@ uint32_t Table::GetRowCount() const {
 bool Table::ReadRow(uint32_t row, std::string* bytes) {
   const Turn turn(*this, false);
   bytes->resize(static_cast<size_t>(rowLength_));
-  return turn && row >= 1 && row <= GetRowCount() &&
-         file_.ReadAt(GetOffset(row), bytes->data(), rowLength_) == rowLength_;
+  const bool isRead = turn && row >= 1 && row <= GetRowCount() &&
+                      file_.ReadAt(GetOffset(row), bytes->data(), rowLength_) == rowLength_;
+  if (!isRead) ++readFailures_;
+  return isRead;
 }
 
 bool Table::WriteRow(uint32_t row, bool isNew) {
@@ -114,7 +116,7 @@ bool Table::WriteMemos() {
 
 bool Table::FlushToDisk() {
   const bool hasMemos = memoFile_.IsOpen();
-  if (!isOnDisk_) isOnDisk_ = (!hasMemos || memoFile_.Flush()) && file_.Flush();
+  if (!isOnDisk_ || !alone_) isOnDisk_ = (!hasMemos || memoFile_.Flush()) && file_.Flush();
   return isOnDisk_;
 }
 
@@ -190,6 +192,7 @@ bool Table::MoveToEntry(const std::function<std::string()>& find) {
     if (index_->IsDamaged()) continue;  // the next turn begins by rebuilding it
     return entry.empty() ? LoadEnd() : Load(GetRowOf(entry));
   }
+  ++readFailures_;
   LoadEnd();
   return false;
 }
@@ -258,8 +261,9 @@ std::vector<uint32_t> Table::FindRows(int tag, std::string_view key) {
       rows.push_back(GetRowOf(entry));
       return true;
     });
-    if (!index_->IsDamaged()) break;
+    if (!index_->IsDamaged()) return rows;
   }
+  ++readFailures_;
   return rows;
 }
 
@@ -294,6 +298,10 @@ bool Table::Flush() {
   UpdateTags(position_, &before);
   isChanged_ = false;
   return true;
+}
+
+void Table::Revert() {
+  if (isChanged_ && !isAppending_) Load(position_);
 }
 
 bool Table::StartAppend() {

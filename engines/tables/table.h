@@ -115,12 +115,18 @@ class Table {
   std::string GetKey() const;
   bool Seek(std::string_view key);
 
+  // How often rows or tags could not be read. A search during which this grows has not shown that
+  // what it missed isn't there.
+  uint32_t GetReadFailures() const { return readFailures_; }
+
   // --- Changing
   bool IsDeleted() const { return row_[0] == '*'; }
   // Marks the row, which stays until the table is packed.
   void SetDeleted(bool deleted);
   bool Flush();
-  // Waits until all that was written would survive a power cut. Costs nothing when that is so.
+  // Gives up the changes that Flush could not write.
+  void Revert();
+  // Waits until all that was written would survive a power cut. Costs little when that is so.
   bool FlushToDisk();
   // Goes to a new blank row, which any move abandons without a trace.
   bool StartAppend();
@@ -240,8 +246,10 @@ class Table {
   std::vector<Memo> memos_;  // one for each column, used by memo columns only
   bool isChanged_ = false;
   bool isAppending_ = false;
-  bool isOnDisk_ = true;  // everything written has left the system's memory
+  // Everything written has left the system's memory. Of what others wrote that isn't known.
+  bool isOnDisk_ = false;
   int turns_ = 0;
+  uint32_t readFailures_ = 0;
 };
 
 }  // namespace tables

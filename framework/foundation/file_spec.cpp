@@ -74,7 +74,9 @@ bool CopyContent(const std::string& from, bool isFolder, const std::string& to) 
     return content && host::SaveFile(to, *content) == host::FileError::kNone &&
            host::CopyTimesAndRights(from, to);
   }
-  for (const host::FolderEntry& entry : host::ListFolder(from)) {
+  const auto entries = host::ListWholeFolder(from);
+  if (!entries) return false;
+  for (const host::FolderEntry& entry : *entries) {
     // A link to a folder may lead back here, and the copy would never end.
     if (entry.info.isFolder && entry.info.isLink) return false;
     const std::string name = kSeparator + entry.name;

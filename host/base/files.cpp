@@ -28,15 +28,18 @@ bool HasEntry(const std::string& path) {
   return lstat(path.c_str(), &info) == 0;
 }
 
+// False when not all names could be read.
 template <class Visit>
-void VisitFolder(const std::string& folder, Visit visit) {
+bool VisitFolder(const std::string& folder, Visit visit) {
   DIR* const stream = opendir(folder.empty() ? "." : folder.c_str());
-  if (!stream) return;
-  while (const dirent* entry = readdir(stream)) {
+  if (!stream) return false;
+  for (errno = 0; const dirent* entry = readdir(stream); errno = 0) {
     const std::string_view name = entry->d_name;
     if (name != "." && name != "..") visit(name);
   }
+  const bool isWhole = errno == 0;
   closedir(stream);
+  return isWhole;
 }
 
 // The name in the folder that differs only in case; of several the first by bytes. Else the name.
@@ -178,12 +181,7 @@ class NewContent {
     const bool done =
         overwrite ? rename(beside_.c_str(), path_.c_str()) == 0 : RenameToNew(beside_, path_);
     if (!done) return -1;
-    const std::string folder = SplitPath(path_).first;
-    const int folderHandle = open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_CLOEXEC);
-    if (folderHandle >= 0) {
-      fsync(folderHandle);
-      close(folderHandle);
-    }
+    FlushFolder(SplitPath(path_).first);
     return std::exchange(handle_, -1);
   }
 
@@ -221,6 +219,24 @@ FileError ReadInfo(const std::string& path, FileInfo* result) {
   const bool leadsSomewhere = isLink && stat(path.c_str(), &target) == 0;
   *result = ToFileInfo(leadsSomewhere ? target : own, SplitPath(path).second, isLink);
   return FileError::kNone;
+}
+
+// Takes all entries that can be looked at. False when there may be more.
+bool ReadEntries(std::string_view path, std::vector<FolderEntry>* entries) {
+  const std::string folder = NativeFolderPath(FindPath(path));
+  bool areAllSeen = true;
+  const bool isListed = VisitFolder(folder, [&](std::string_view name) {
+    if (name.find('\\') != std::string_view::npos) return;
+    FolderEntry entry{std::string(name), {}};
+    const FileError error = ReadInfo(folder + entry.name, &entry.info);
+    if (error == FileError::kNone) entries->push_back(std::move(entry));
+    if (error == FileError::kOther) areAllSeen = false;
+  });
+  std::sort(entries->begin(), entries->end(), [](const FolderEntry& a, const FolderEntry& b) {
+    const int order = CompareNoCase(a.name, b.name);
+    return order != 0 ? order < 0 : a.name < b.name;
+  });
+  return isListed && areAllSeen;
 }
 
 }  // namespace
@@ -281,19 +297,14 @@ bool CanListFolder(std::string_view path) {
 }
 
 std::vector<FolderEntry> ListFolder(std::string_view path) {
-  const std::string folder = NativeFolderPath(FindPath(path));
   std::vector<FolderEntry> entries;
-  VisitFolder(folder, [&](std::string_view name) {
-    FolderEntry entry{std::string(name), {}};
-    const bool canBeNamed = name.find('\\') == std::string_view::npos;
-    if (canBeNamed && ReadInfo(folder + entry.name, &entry.info) == FileError::kNone) {
-      entries.push_back(std::move(entry));
-    }
-  });
-  std::sort(entries.begin(), entries.end(), [](const FolderEntry& a, const FolderEntry& b) {
-    const int order = CompareNoCase(a.name, b.name);
-    return order != 0 ? order < 0 : a.name < b.name;
-  });
+  ReadEntries(path, &entries);
+  return entries;
+}
+
+std::optional<std::vector<FolderEntry>> ListWholeFolder(std::string_view path) {
+  std::vector<FolderEntry> entries;
+  if (path.empty() || !ReadEntries(path, &entries)) return std::nullopt;
   return entries;
 }
 
@@ -351,6 +362,15 @@ bool Move(std::string_view anyFrom, std::string_view anyTo) {
   while (asked.ends_with(kSeparator)) asked.pop_back();
   const std::string renamed = SplitPath(from).first + SplitPath(asked).second;
   return renamed == from ? HasEntry(from) : RenameToNew(from, renamed);
+}
+
+bool FlushFolder(std::string_view path) {
+  const int handle = open(path.empty() ? "." : FindPath(path).c_str(), O_RDONLY | O_CLOEXEC);
+  if (handle < 0) return false;
+  // Some file systems of networks have nothing to flush, and say so.
+  const bool isFlushed = fsync(handle) == 0 || errno == EINVAL;
+  close(handle);
+  return isFlushed;
 }
 
 bool CopyTimesAndRights(std::string_view from, std::string_view anyTo) {

@@ -54,6 +54,9 @@ bool CanListFolder(std::string_view path);
 // The entries of a folder but "." and "..", sorted by name without regard to case. Empty when the
 // folder can't be read. A name with a backslash is left out, since no path could lead to it.
 std::vector<FolderEntry> ListFolder(std::string_view path);
+// The same for those who draw conclusions from what is missing: nothing unless the folder and each
+// of its entries could be looked at.
+std::optional<std::vector<FolderEntry>> ListWholeFolder(std::string_view path);
 
 // What a folder that several accounts share allows (write access for its group or for everybody,
 // and no sticky bit) holds for the files and folders that are made in it, too: they take its group
@@ -78,6 +81,8 @@ bool RemoveFolder(std::string_view path);
 // Moves or renames a file or folder. Never overwrites. False also between file systems: then copy
 // and delete.
 bool Move(std::string_view from, std::string_view to);
+// True when the folder's list of entries, as moving and removing left it, is on the disk.
+bool FlushFolder(std::string_view path);
 // Gives `to` the times and access rights of `from`.
 bool CopyTimesAndRights(std::string_view from, std::string_view to);
 
