@@ -97,13 +97,19 @@ void SPRMaintenancePanel::Show() {
 }
 
 void SPRMaintenancePanel::FillStudents() {
-  const int32_t index = classPopup_.GetValue();
-  const bool hasClass = index >= 0 && index < std::ssize(classes_);
+  shownClass_ = classPopup_.GetValue();
+  const bool hasClass = shownClass_ >= 0 && shownClass_ < std::ssize(classes_);
   if (hasClass) {
-    FillRosterPopup(studentPopup_, students_, &classes_[index], SString::FromTable(kAllText));
+    FillRosterPopup(studentPopup_, students_, &classes_[shownClass_], SString::FromTable(kAllText));
   }
   studentPopup_.SetEnabled(hasClass);
   showSelection_.SetEnabled(hasClass);
+}
+
+bool SPRMaintenancePanel::CatchUp() {
+  if (classPopup_.GetValue() == shownClass_) return false;
+  FillStudents();
+  return true;
 }
 
 bool SPRMaintenancePanel::HandleCommand(uint16_t id, uint16_t code) {

@@ -14,6 +14,7 @@ class SPRMaintenancePanel : public SGenericTOPanel {
   void Layout() override;
   void Show() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
+  bool CatchUp() override;
 
  private:
   // A choice of missions or dates: all, or from one value to another.
@@ -31,6 +32,7 @@ class SPRMaintenancePanel : public SGenericTOPanel {
   void ShowSelection();
 
   SLoginList classes_, students_;
+  int32_t shownClass_ = -1;  // the item whose students are listed
   STOGroupBox box_;
   STPWTOPopup classPopup_, studentPopup_;
   Range missions_, dates_;

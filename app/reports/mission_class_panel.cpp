@@ -82,11 +82,11 @@ void SPRMissionClassReportPanel::Refresh() {
   const SBusyCursor busy(STPWApp::Get().GetDatabase().GetHost());
   rows_.clear();
   graduates_.clear();
-  const int32_t index = classPopup_.GetValue();
-  if (index >= 0 && index < std::ssize(classes_)) {
-    Reports().SetSelection({classes_[index], std::nullopt});
+  shownClass_ = classPopup_.GetValue();
+  if (shownClass_ >= 0 && shownClass_ < std::ssize(classes_)) {
+    Reports().SetSelection({classes_[shownClass_], std::nullopt});
     if (Reports().SelectClassInDatabase(true)) rows_ = Reports().QueryMissionClassResults();
-    graduates_ = FindGraduates(classes_[index]);
+    graduates_ = FindGraduates(classes_[shownClass_]);
   }
   FillChart();
   print_.SetEnabled(!rows_.empty());
@@ -102,6 +102,12 @@ void SPRMissionClassReportPanel::FillChart() {
   for (const SixStringRecord& row : rows_) {
     chart_.AddItem(std::make_unique<SSobGraphItem>(GetReportName(row), row.mission));
   }
+}
+
+bool SPRMissionClassReportPanel::CatchUp() {
+  if (classPopup_.GetValue() == shownClass_) return false;
+  Refresh();
+  return true;
 }
 
 bool SPRMissionClassReportPanel::HandleCommand(uint16_t id, uint16_t code) {

@@ -11,6 +11,7 @@ class SPRMissionClassReportPanel : public SChartReportPanel {
   void Layout() override;
   void Refresh() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
+  bool CatchUp() override;
 
  private:
   void Load() override;
@@ -20,6 +21,7 @@ class SPRMissionClassReportPanel : public SChartReportPanel {
 
   SLoginList classes_, graduates_;
   SReportRows rows_;
+  int32_t shownClass_ = -1;  // the item whose rows these are
 
   STPWTOPopup classPopup_, orderPopup_;
   SBoxButton print_, certificates_, export_;

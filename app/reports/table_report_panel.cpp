@@ -102,6 +102,8 @@ const SLoginNameObj* STableReportPanel::GetSelectedStudent() const {
 void STableReportPanel::Refresh() {
   const SBusyCursor busy(STPWApp::Get().GetDatabase().GetHost());
   rows_.clear();
+  shownClass_ = classPopup_.GetValue();
+  shownStudent_ = studentPopup_.GetValue();
   if (const SLoginNameObj* classLogin = GetSelectedClass()) {
     Reports().SetSelection({*classLogin, std::nullopt});
     if (Reports().SelectClassInDatabase(true) && Reports().SelectStudentsInDatabase(true)) {
@@ -137,6 +139,14 @@ const SixStringRecord* STableReportPanel::GetSelectedRow() const {
 }
 
 // --- What the user does
+
+bool STableReportPanel::CatchUp() {
+  const bool isSameClass = classPopup_.GetValue() == shownClass_;
+  if (isSameClass && studentPopup_.GetValue() == shownStudent_) return false;
+  if (!isSameClass) FillStudents();
+  Refresh();
+  return true;
+}
 
 bool STableReportPanel::HandleCommand(uint16_t id, uint16_t code) {
   if (code == kNotifyValueChanged && (id == kClass || id == kStudent)) {

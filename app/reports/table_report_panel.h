@@ -30,6 +30,7 @@ class STableReportPanel : public SReportPanel, private STableCallback, private I
   void Layout() override;
   void Show() override;  // the table gets the focus
   bool HandleCommand(uint16_t id, uint16_t code) override;
+  bool CatchUp() override;
   void Refresh() override;  // makes the query anew
 
  protected:
@@ -86,5 +87,6 @@ class STableReportPanel : public SReportPanel, private STableCallback, private I
   SProgressResultsTable table_;
   SSobStdScrollBar scrollBar_;
   SReportRows rows_;
+  int32_t shownClass_ = -1, shownStudent_ = -1;  // the items whose rows these are
   int sortColumn_ = 0;
 };

@@ -20,5 +20,5 @@ void SGenericTOPanel::Hide() {
 
 // A message may still be under way when the panel is left.
 bool SGenericTOPanel::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
-  return shown_ && HandleCommand(id, code);
+  return shown_ && (code == kNotifyValueChanged || !CatchUp()) && HandleCommand(id, code);
 }

@@ -51,6 +51,12 @@ class SGenericTOPanel : public SMsgReceiver {
   // with.
   virtual bool HandleCommand(uint16_t /*id*/, uint16_t /*code*/) { return false; }
 
+  // Lists and popups change at once, but say so only later: behind a command that was given in the
+  // same pass. So before every command the panel brings what it shows, and which buttons it has
+  // enabled, in line with what is selected. True when it had to: the command is then dropped, for
+  // nobody can tell whom it meant.
+  virtual bool CatchUp() { return false; }
+
   // A key, before the controls get it. True when the panel takes it.
   virtual bool HandleKey(uint8_t /*code*/) { return false; }
 
