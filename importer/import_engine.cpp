@@ -4,18 +4,9 @@
 
 #include "app/shell/course.h"
 #include "app/shell/status_window.h"
-#include "data/database/result_recorder.h"
-#include "data/database/roster_rows.h"
 
 namespace importer {
 namespace {
-
-const SLoginNameObj* Find(const SLoginList& list, const SString& first, const SString& last = "") {
-  const auto found = std::find_if(list.rbegin(), list.rend(), [&](const SLoginNameObj& login) {
-    return login.MatchesName(first, last);
-  });
-  return found == list.rend() ? nullptr : &*found;
-}
 
 // "Smith, John Paul" and "John Paul Smith" are how people wrote names into one field. Of the latter
 // the first word is the first name.
@@ -68,118 +59,11 @@ void SetOptions(const SOldStudentRecord& old, STeacherOptionsDob* options) {
   if (old.wpmGoal != -1) progress.SetSpeedGoal(old.wpmGoal);
 }
 
-}  // namespace
-
-SImportEngine::SImportEngine(SProgressDatabase& database, SOldDataReader& reader)
-    : database_(database), store_(database.GetStore()), reader_(reader) {}
-
-uint32_t SImportEngine::CountClasses() {
-  if (!store_.GetSettings().HasTeachers()) {
-    return static_cast<uint32_t>(reader_.GetClasses(0).size());
-  }
-  size_t count = 0;
-  for (const SOldListItem& teacher : reader_.GetTeachers()) {
-    count += reader_.GetClasses(teacher.number).size();
-  }
-  return static_cast<uint32_t>(count);
-}
-
-void SImportEngine::Run(SStatusWindow& status) {
-  status_ = &status;
-  if (!store_.GetSettings().HasTeachers()) return ImportClasses(0, false);
-  RosterRows(database_).SyncTeacherRows();
-  for (const SOldListItem& old : reader_.GetTeachers()) ImportTeacher(old);
-}
-
-void SImportEngine::ImportTeacher(const SOldListItem& old) {
-  ++teachers_.found;
-  SLoginList teachers;
-  if (!store_.ReadTeacherList(&teachers)) return;
-  const SLoginNameObj* there = Find(teachers, old.name);
-  if (there) {
-    teacher_ = *there;
-  } else if (store_.AddTeacher(old.name, &teacher_)) {
-    ++teachers_.added;
-  } else {
-    return;  // what he has belongs to nobody else
-  }
-  store_.SetCurrentTeacher(&teacher_);
-  class_ = {};
-  ShowStatus();
-  ImportClasses(old.number, !there);
-}
-
-void SImportEngine::ImportClasses(int32_t teacher, bool isNewTeacher) {
-  const std::vector<SOldListItem> oldClasses = reader_.GetClasses(teacher);
-  SLoginList classes;
-  if (!store_.ReadClassList(&classes)) return;
-  for (const SOldListItem& old : oldClasses) {
-    status_->SetProgress(classes_.found++);
-    if (const SLoginNameObj* there = Find(classes, old.name)) {
-      class_ = *there;
-    } else if (store_.AddClass(old.name, &class_)) {
-      ++classes_.added;
-      classes.push_back(class_);
-    } else {
-      continue;
-    }
-    ShowStatus();
-    ImportStudents(teacher, old);
-  }
-
-  // A new teacher was given a class, which nobody needs beside his own.
-  const SLoginNameObj standard = MakeDefaultClassLogin();
-  const auto isStandard = [&](const SOldListItem& old) { return old.name == standard.firstName; };
-  if (isNewTeacher && !oldClasses.empty() && std::ranges::none_of(oldClasses, isStandard)) {
-    const SLoginNameObj* given = Find(classes, standard.firstName);
-    if (given) store_.DeleteClass(SLoginNameObj(*given), nullptr);
-  }
-}
-
-void SImportEngine::ImportStudents(int32_t teacher, const SOldListItem& oldClass) {
-  RosterRows rows(database_);
-  const uint32_t teacherId = rows.FindOrAddTeacher(rows.GetTeacherName());
-  rows.SyncStudentRows(class_, rows.FindOrAddClass(teacherId, class_.GetDisplayName()));
-
-  SLoginList students;
-  const bool readable = store_.ReadStudentList(&students, class_);
-  for (const SOldStudentRecord& old : reader_.GetStudents(teacher, oldClass.number)) {
-    ++students_.found;
-    if (readable) ImportStudent(old, &students);
-  }
-}
-
-void SImportEngine::ImportStudent(const SOldStudentRecord& old, SLoginList* students) {
-  SLoginNameObj student = SplitName(old.name);
-  if (Find(*students, student.firstName, student.lastName)) return;
-  ShowStatus(old.name);
-  if (!store_.AddStudent(class_, student.firstName, student.lastName, &student)) return;
-  students->push_back(student);
-  if (StoreProgress(old, student)) ++students_.added;
-}
-
-// The student's options and game, and a result for each score.
-bool SImportEngine::StoreProgress(const SOldStudentRecord& old, const SLoginNameObj& student) {
-  STeacherOptionsDob options;
-  SetOptions(old, &options);
-  bool stored = true;
-  for (int16_t mission = 1; mission < kMissionCount; ++mission) {
-    stored &= ImportLesson(old.lessons[mission], mission, student, &options);
-  }
-
-  return stored && SaveProgressOfNewcomer(store_, class_, student, options);
-}
-
-bool SImportEngine::ImportLesson(const SOldLessonEntry& lesson, int16_t mission,
-                                 const SLoginNameObj& student, STeacherOptionsDob* options) {
-  ResultRecorder recorder(database_);
-  bool stored = true;
+// A result for each score.
+void AddLesson(const SOldLessonEntry& lesson, int16_t mission, SNewcomer* newcomer) {
   const auto record = [&](SActivity activity, int16_t score, int16_t accuracy = -1) {
-    const SString name = SString::FromTable(database_.GetHost().texts.activityNames[activity]);
-    stored &= recorder.RecordImportedResult(
-        class_.GetDisplayName(), student, name, lesson.date,
-        {.mission = mission, .scoreWpm = score, .accuracy = accuracy});
-    options->gameOptions.SetActivityDone(activity, mission, true);
+    newcomer->results.push_back({{activity, mission, score, accuracy}, lesson.date});
+    newcomer->options.gameOptions.SetActivityDone(activity, mission, true);
   };
 
   constexpr int kFirstWithSpeed = 7;
@@ -197,11 +81,94 @@ bool SImportEngine::ImportLesson(const SOldLessonEntry& lesson, int16_t mission,
     record(kZidoviduziDadeva, GetRoundScore(lesson.blastOffScore, mission));
   }
   if (lesson.notepadDone) record(kJournal, 1);
-  if (IsMissionComplete(*options, mission)) record(kMissionCompleted, -1);
-  return stored;
+  if (IsMissionComplete(newcomer->options, mission)) record(kMissionCompleted, -1);
+}
+
+SAdmission BringIn(SProgressDatabase& database, const SLoginNameObj& classLogin,
+                   const SOldStudentRecord& old) {
+  const SLoginNameObj name = SplitName(old.name);
+  SNewcomer newcomer{name.firstName, name.lastName, {}, {}};
+  SetOptions(old, &newcomer.options);
+  for (int16_t mission = 1; mission < kMissionCount; ++mission) {
+    AddLesson(old.lessons[mission], mission, &newcomer);
+  }
+  return BringStudentIn(database, classLogin, newcomer);
+}
+
+}  // namespace
+
+SImportEngine::SImportEngine(SProgressDatabase& database, SOldDataReader& reader)
+    : database_(database), store_(database.GetStore()), reader_(reader) {}
+
+uint32_t SImportEngine::CountClasses() {
+  if (!store_.GetSettings().HasTeachers()) {
+    return static_cast<uint32_t>(reader_.GetClasses(0).size());
+  }
+  size_t count = 0;
+  for (const SOldListItem& teacher : reader_.GetTeachers()) {
+    count += reader_.GetClasses(teacher.number).size();
+  }
+  return static_cast<uint32_t>(count);
+}
+
+void SImportEngine::Run(SStatusWindow* status) {
+  status_ = status;
+  if (!store_.GetSettings().HasTeachers()) return ImportClasses(0, true);
+  for (const SOldListItem& old : reader_.GetTeachers()) ImportTeacher(old);
+}
+
+bool SImportEngine::Note(SAdmission admission, Count* count) {
+  if (admission == SAdmission::kAdded) ++count->added;
+  if (admission == SAdmission::kFailed) isStopped_ = true;
+  return admission == SAdmission::kAdded || admission == SAdmission::kWasThere;
+}
+
+void SImportEngine::ImportTeacher(const SOldListItem& old) {
+  ++teachers_.found;
+  const int32_t addedBefore = teachers_.added;
+  const bool isThere = !isStopped_ && Note(store_.AdmitTeacher(old.name, &teacher_), &teachers_);
+  if (isThere) {
+    store_.SetCurrentTeacher(&teacher_);
+    class_ = {};
+    ShowStatus();
+  }
+  ImportClasses(old.number, isThere);
+  if (teachers_.added > addedBefore && !isStopped_) DropDefaultClass(old.number);
+}
+
+// A new teacher was given a class, which nobody needs beside his own.
+void SImportEngine::DropDefaultClass(int32_t teacher) {
+  const SLoginNameObj standard = MakeDefaultClassLogin();
+  const std::vector<SOldListItem> own = reader_.GetClasses(teacher);
+  const auto isStandard = [&](const SOldListItem& old) {
+    return standard.MatchesName(old.name, "");
+  };
+  if (!own.empty() && std::ranges::none_of(own, isStandard)) store_.DeleteClass(standard, nullptr);
+}
+
+void SImportEngine::ImportClasses(int32_t teacher, bool canEnter) {
+  for (const SOldListItem& old : reader_.GetClasses(teacher)) {
+    if (status_) status_->SetProgress(classes_.found);
+    ++classes_.found;
+    const bool isThere =
+        canEnter && !isStopped_ && Note(store_.AdmitClass(old.name, &class_), &classes_);
+    if (isThere) ShowStatus();
+    ImportStudents(teacher, old, isThere);
+  }
+}
+
+void SImportEngine::ImportStudents(int32_t teacher, const SOldListItem& oldClass, bool canEnter) {
+  for (const SOldStudentRecord& old : reader_.GetStudents(teacher, oldClass.number)) {
+    ++students_.found;
+    if (!canEnter) continue;
+    ShowStatus(old.name);
+    // In a full class the next one would fare no better.
+    canEnter = Note(BringIn(database_, class_, old), &students_);
+  }
 }
 
 void SImportEngine::ShowStatus(const SString& student) {
+  if (!status_) return;
   const SString className = class_.GetDisplayName();
   SString text;
   if (!store_.GetSettings().HasTeachers()) {

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "data/database/progress_database.h"
-#include "data/objects/game_dob.h"
-#include "data/objects/teacher_options_dob.h"
+#include "app/shell/newcomer.h"
 #include "importer/old_data_reader.h"
 
 class SStatusWindow;
@@ -13,7 +11,8 @@ namespace importer {
 // results.
 //
 // Nothing that is there is changed: who has the name of somebody in his class is left out whole,
-// and classes and teachers of the same name receive those that they lack.
+// and classes and teachers of the same name receive those that they lack. When something can't be
+// saved the rest is only counted.
 class SImportEngine {
  public:
   struct Count {
@@ -25,21 +24,22 @@ class SImportEngine {
 
   // How many classes there are to go through: the range of the progress that is shown.
   uint32_t CountClasses();
-  void Run(SStatusWindow& status);
+  // The window may be null.
+  void Run(SStatusWindow* status);
+  bool IsStopped() const { return isStopped_; }
 
   const Count& GetTeachers() const { return teachers_; }
   const Count& GetClasses() const { return classes_; }
   const Count& GetStudents() const { return students_; }
 
  private:
+  // `canEnter`: their teacher, or class, is there to take them.
   void ImportTeacher(const SOldListItem& old);
-  void ImportClasses(int32_t teacher, bool isNewTeacher);
-  void ImportStudents(int32_t teacher, const SOldListItem& oldClass);
-  void ImportStudent(const SOldStudentRecord& old, SLoginList* students);
-  // False when not all could be stored.
-  bool StoreProgress(const SOldStudentRecord& old, const SLoginNameObj& student);
-  bool ImportLesson(const SOldLessonEntry& lesson, int16_t mission, const SLoginNameObj& student,
-                    STeacherOptionsDob* options);
+  void ImportClasses(int32_t teacher, bool canEnter);
+  void ImportStudents(int32_t teacher, const SOldListItem& oldClass, bool canEnter);
+  void DropDefaultClass(int32_t teacher);
+  // Counts what came of it, and answers whether he is there now.
+  bool Note(SAdmission admission, Count* count);
   void ShowStatus(const SString& student = {});
 
   SProgressDatabase& database_;
@@ -54,6 +54,7 @@ class SImportEngine {
   Count teachers_;
   Count classes_;
   Count students_;
+  bool isStopped_ = false;
 };
 
 }  // namespace importer

@@ -93,9 +93,10 @@ void SMainScreen::ImportData() {
   SImportEngine engine(app.GetDatabase(), reader);
   {
     SStatusWindow status(SString::FromTable(20512), engine.CountClasses());
-    engine.Run(status);
+    engine.Run(&status);
   }
-  MessageBoxOK(Describe(engine, withTeachers));
+  const SString summary = Describe(engine, withTeachers);
+  MessageBoxOK(engine.IsStopped() ? summary + DescribeStoppedImport(app.GetStore()) : summary);
 }
 
 }  // namespace importer

@@ -79,6 +79,12 @@ std::string FormatCsv(const std::vector<SCsvLine>& lines) {
 }
 
 std::vector<SCsvLine> ParseCsv(std::string_view content) {
+  constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
+  if (content.starts_with(kByteOrderMark)) content.remove_prefix(kByteOrderMark.size());
+  const std::string text =
+      host::IsUtf8(content) ? host::FromUtf8(content, kUnknownCharacter) : std::string(content);
+  content = text;
+
   std::vector<SCsvLine> lines;
   while (!content.empty()) {
     const size_t end = std::min(content.find_first_of("\r\n"), content.size());

@@ -25,7 +25,9 @@ SString ToCsvField(int16_t value);
 std::string FormatCsv(const std::vector<SCsvLine>& lines);
 
 // Reads what others write, too: lines may end with CR, LF or both, fields may be enclosed in either
-// kind of quotes, and blanks before a field don't count.
+// kind of quotes, and blanks before a field don't count. Spreadsheets write UTF-8, with or without
+// a byte order mark; a character of theirs that we don't have becomes kUnknownCharacter.
+constexpr char kUnknownCharacter = '\x1A';
 std::vector<SCsvLine> ParseCsv(std::string_view content);
 
 // "CSVL", for the file dialogs.

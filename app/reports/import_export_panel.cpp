@@ -1,5 +1,6 @@
 #include "app/reports/import_export_panel.h"
 
+#include "app/shell/newcomer.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
@@ -16,7 +17,7 @@ constexpr int kClassesText = 19114, kStudentsText = 19108;
 constexpr int kExportText = 19103, kImportText = 21500, kHelpText = 19165;
 constexpr int kFileNameText = 21501, kNothingSelectedText = 21502;
 constexpr int kFullText = 21511, kNoCsvFileText = 21512, kNoAccessText = 21513,
-              kForeignText = 21514, kImportedText = 21515;
+              kForeignText = 21514, kImportedText = 21515, kNotReadText = 21516;
 constexpr int kHelpPage = 13;
 
 enum ControlId : uint16_t { kImport, kExport, kHelp, kClassList, kStudentList };
@@ -46,9 +47,18 @@ void SaveStudents(const std::vector<SClassMembers>& members, size_t count,
   SFileSpec file;
   if (!AskSaveCsvFile(file, SString::FromTable(kFileNameText))) return;
   const auto lines = ExportStudentData(Database(), members);
-  if (lines && SaveCsvFile(file, *lines)) {
+  if (!lines) {
+    AnnounceMessageByID(kNotReadText);
+  } else if (SaveCsvFile(file, *lines)) {
     AnnounceMessage(FormatCount(count, texts.doneOne, texts.done));
   }
+}
+
+SString Describe(const SImportCount& count) {
+  SString text;
+  text.FormatArgs(SString::FromTable(kImportedText), std::to_string(count.imported),
+                  std::to_string(count.total));
+  return count.isStopped ? text + DescribeStoppedImport(Database().GetStore()) : text;
 }
 
 void AnnounceAbout(int text, const SFileSpec& file) {
@@ -96,6 +106,7 @@ void SImportExportStudentDataPanel::Load() {
 
 // Those of the one class that is selected.
 void SImportExportStudentDataPanel::FillStudents() {
+  shownClasses_ = classes_.list.GetSelectedRows();
   const SLoginList selected = classes_.GetSelected();
   if (selected.size() == 1) {
     FillRosterList(students_.list, students_.names, &selected.front());
@@ -109,6 +120,12 @@ SLoginList SImportExportStudentDataPanel::Column::GetSelected() const {
   SLoginList selected;
   for (const int row : list.GetSelectedRows()) selected.push_back(names[row]);
   return selected;
+}
+
+bool SImportExportStudentDataPanel::CatchUp() {
+  if (classes_.list.GetSelectedRows() == shownClasses_) return false;
+  FillStudents();
+  return true;
 }
 
 bool SImportExportStudentDataPanel::HandleCommand(uint16_t id, uint16_t code) {
@@ -178,9 +195,7 @@ void SImportExportStudentDataPanel::Import() {
     AnnounceAbout(kNoAccessText, file);
   } else if (const auto count = ImportStudentData(Database(), lines)) {
     Load();
-    AnnounceMessage(SString().FormatArgs(SString::FromTable(kImportedText),
-                                         std::to_string(count->imported),
-                                         std::to_string(count->total)));
+    AnnounceMessage(Describe(*count));
   } else {
     AnnounceMessageByID(kForeignText);
   }

@@ -14,6 +14,7 @@ class SImportExportStudentDataPanel : public SReportPanel {
   void Layout() override;
   void Show() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
+  bool CatchUp() override;
 
  private:
   struct Column {
@@ -34,5 +35,6 @@ class SImportExportStudentDataPanel : public SReportPanel {
   void Import();
 
   Column classes_, students_;
+  std::vector<int> shownClasses_;  // the rows that were selected when the students were listed
   SBoxButton export_, import_, help_;
 };

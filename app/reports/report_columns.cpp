@@ -74,8 +74,13 @@ SString Date(const Row& row) {
   return FormatDbDate(row.date, texts);
 }
 
-// "88% Acc, 31 wpm" or what else the activity has.
+SString NotAvailable() { return SString::FromTable(kNotAvailableText); }
+
+// "88% Acc, 31 wpm" or what else the activity has. Imported results may lack it.
 SString Score(const Row& row) {
+  const bool hasSpeed = row.activity == kLesson || row.activity == kDareZovez;
+  const bool hasScore = row.activity != kJournal && row.activity != kMissionCompleted;
+  if (hasScore && (hasSpeed ? row.accuracy : row.score) == -1) return NotAvailable();
   switch (row.activity) {
     case kRadeduvezOrididu:
       return SString().Format(kAccuracyPattern, row.score);
@@ -85,9 +90,8 @@ SString Score(const Row& row) {
     case kZidoviduziDadeva:
       return std::to_string(row.score) + "%";
     case kLesson:
-      if (row.score == -1) return SString().Format(kAccuracyPattern, row.accuracy);
-      [[fallthrough]];
     case kDareZovez:
+      if (row.score == -1) return SString().Format(kAccuracyPattern, row.accuracy);
       return SString().Format(kAccuracyAndSpeedPattern, row.accuracy, row.score);
     case kJournal:
       return SString::FromTable(kDoneText);
@@ -95,8 +99,6 @@ SString Score(const Row& row) {
       return SString();
   }
 }
-
-SString NotAvailable() { return SString::FromTable(kNotAvailableText); }
 
 // A lesson has all its values, or says that one is missing.
 template <Value value>

@@ -21,17 +21,18 @@ struct SClassMembers {
   SLoginList students;
 };
 
-// Nothing when the database can't be had.
+// Nothing when not all of it could be read.
 std::optional<std::vector<SCsvLine>> ExportStudentData(SProgressDatabase& database,
                                                        const std::vector<SClassMembers>& classes);
 
 struct SImportCount {
   int imported = 0;
-  int total = 0;  // students in the file
+  int total = 0;           // students in the file
+  bool isStopped = false;  // something could not be saved, and the rest was not tried
 };
 
 // Adds the students, and their classes where they are missing. Whoever is there already stays as he
-// is. The user store tells why somebody can't be added. Lines that make no sense are left out.
+// is. The user store tells when a class is full. Lines that make no sense are left out.
 //
 // Nothing when the lines don't come from an export of student data.
 std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,

@@ -8,7 +8,6 @@
 #include "app/shell/screen_table.h"
 #include "app/shell/sentence_spaces.h"
 #include "app/shell/tpw_screen.h"
-#include "data/database/roster_rows.h"
 #include "data/objects/typing_scores.h"
 #include "framework/controls/message_boxes.h"
 #include "framework/controls/sob_buttons.h"
@@ -218,27 +217,7 @@ void STPWApp::ShowCapsLockDialog() {
   capsLockDialogOpen_ = false;
 }
 
-// --- The roster
-
-void STPWApp::OnStudentRenamed(const SRosterPlace& old, const SRosterPlace& renamed) {
-  RosterRows(*database_).ChangeStudentRow(old, renamed);
-}
-
-void STPWApp::OnStudentMoved(const SRosterPlace& from, const SRosterPlace& to) {
-  RosterRows(*database_).ChangeStudentRow(from, to);
-}
-
-void STPWApp::OnClassRenamed(const SRosterPlace& old, const SRosterPlace& renamed) {
-  RosterRows(*database_).ChangeClassRow(old, renamed);
-}
-
-void STPWApp::OnClassMoved(const SRosterPlace& from, const SRosterPlace& to) {
-  RosterRows(*database_).ChangeClassRow(from, to);
-}
-
-void STPWApp::OnTeacherRenamed(const SRosterPlace& old, const SRosterPlace& renamed) {
-  RosterRows(*database_).RenameTeacherRow(old, renamed);
-}
+// --- The data folder
 
 bool STPWApp::OnDataFolderChanged() {
   SOrbApp::OnDataFolderChanged();

@@ -113,13 +113,6 @@ class STPWApp : public SOrbApp {
   bool UpdateMenuItem(uint16_t command, SMenuItem& item) override;
   bool OnDataFolderChanged() override;
 
-  // --- As a witness of changes of the roster: the database follows
-  void OnStudentRenamed(const SRosterPlace& old, const SRosterPlace& renamed) override;
-  void OnStudentMoved(const SRosterPlace& from, const SRosterPlace& to) override;
-  void OnClassRenamed(const SRosterPlace& old, const SRosterPlace& renamed) override;
-  void OnClassMoved(const SRosterPlace& from, const SRosterPlace& to) override;
-  void OnTeacherRenamed(const SRosterPlace& old, const SRosterPlace& renamed) override;
-
  protected:
   void ReleaseAll() override;
 

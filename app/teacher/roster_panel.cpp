@@ -6,7 +6,6 @@
 #include "app/teacher/roster_dialogs.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
-#include "data/database/roster_rows.h"
 #include "framework/platform/key_codes.h"
 #include "maker/application/password_dialog.h"
 #include "maker/people/option_changes.h"
@@ -44,17 +43,6 @@ bool ConfirmFor(const SLoginList& students, int oneText, int severalText) {
                                       : FromTable(severalText, students.size()));
 }
 
-// The results of people who are gone go as well, before somebody of the same name inherits them.
-void MirrorDeletion(const SLoginNameObj* classLogin) {
-  RosterRows rows(STPWApp::Get().GetDatabase());
-  const uint32_t teacher = rows.FindOrAddTeacher(rows.GetTeacherName());
-  if (!classLogin) {
-    rows.SyncClassRows(teacher);
-  } else if (const uint32_t row = rows.FindClass(teacher, classLogin->GetDisplayName())) {
-    rows.SyncStudentRows(*classLogin, row);
-  }
-}
-
 int FindRow(const SLoginList& names, const SLoginNameObj& person) {
   const auto place =
       std::ranges::find_if(names, [&](const SLoginNameObj& name) { return name.IsSameAs(person); });
@@ -64,9 +52,8 @@ int FindRow(const SLoginList& names, const SLoginNameObj& person) {
 // Somebody else of that name, which would mix up their results.
 bool IsNameTaken(const SLoginList& names, const SString& first, const SString& last,
                  const SLoginNameObj* except = nullptr) {
-  return std::ranges::any_of(names, [&](const SLoginNameObj& other) {
-    return other.MatchesName(first, last) && !(except && other.IsSameAs(*except));
-  });
+  const SLoginNameObj* namesake = FindByName(names, first, last);
+  return namesake && !(except && namesake->IsSameAs(*except));
 }
 
 }  // namespace
@@ -165,6 +152,7 @@ SLoginList SRosterPanel::GetSelectedStudents() const {
 
 SLoginNameObj SRosterPanel::GetNeighbour(const Column& column) {
   const std::vector<int> rows = column.list.GetSelectedRows();
+  if (rows.empty()) return {};
   const size_t after = rows.back() + 1;
   if (after < column.names.size()) return column.names[after];
   return rows.front() > 0 ? column.names[rows.front() - 1] : SLoginNameObj();
@@ -178,6 +166,7 @@ void SRosterPanel::ReadClasses(SLoginNameObj selected) {
 }
 
 void SRosterPanel::ReadStudents(SLoginNameObj selected) {
+  shownClass_ = classes_.list.GetValue();
   if (const SLoginNameObj* classLogin = GetClass()) {
     FillRosterList(students_.list, students_.names, classLogin);
   } else {
@@ -196,7 +185,19 @@ void SRosterPanel::UpdateCaption(Column& column, int textId) {
       0);
 }
 
+bool SRosterPanel::CatchUp() {
+  if (classes_.list.GetValue() != shownClass_) {
+    if (!GetClass()) classes_.list.SetValue(0);  // the Up key in the first row
+    ReadStudents({});
+    return true;
+  }
+  if (students_.list.GetSelectedRows() == shownStudents_) return false;
+  UpdateButtons();
+  return true;
+}
+
 void SRosterPanel::UpdateButtons() {
+  shownStudents_ = students_.list.GetSelectedRows();
   const SLoginNameObj* classLogin = GetClass();
   const int selected = students_.list.GetSelectedCount();
   // A new one would take the place of the last class at once.
@@ -223,9 +224,7 @@ bool SRosterPanel::HandleCommand(uint16_t id, uint16_t code) {
   }
   switch (code) {
     case kNotifyValueChanged:
-      if (isClass && !GetClass()) classes_.list.SetValue(0);  // the Up key in the first row
-      if (isClass) ReadStudents({});
-      UpdateButtons();
+      CatchUp();
       return true;
     case List::kNotifyInsert:
       Do(isClass ? kAddClass : kAddStudents);
@@ -283,7 +282,6 @@ void SRosterPanel::DeleteClass() {
   const SLoginNameObj next = GetNeighbour(classes_);
   Store().DeleteClass(classLogin, nullptr);
   ReadClasses(next);
-  MirrorDeletion(nullptr);
 }
 
 void SRosterPanel::AddStudents() {
@@ -326,7 +324,6 @@ void SRosterPanel::DeleteStudents() {
     if (cancelled) break;
   }
   ReadStudents(next);
-  MirrorDeletion(&classLogin);
 }
 
 // --- Moving
@@ -357,6 +354,8 @@ void SRosterPanel::MoveStudents() {
       continue;
     }
     const STeacherOptionsDob own = ReadOwnOptions(Store(), from, student);
+    // What is his own first gets the upper hand where he is, in case the move is cut off.
+    hasOptions &= TakeOwnOptionsAlong(Store(), from, student, own);
     if (!Store().MoveStudentToClass(from, *to, student, nullptr)) break;  // the store told why
     hasOptions &= TakeOwnOptionsAlong(Store(), *to, student, own);
   }

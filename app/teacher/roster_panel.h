@@ -17,6 +17,7 @@ class SRosterPanel : public SGenericTOPanel {
   void Show() override;
   void Refresh() override;  // reads everything anew
   bool HandleCommand(uint16_t id, uint16_t code) override;
+  bool CatchUp() override;
 
  private:
   class List : public SBoxList {
@@ -65,7 +66,7 @@ class SRosterPanel : public SGenericTOPanel {
   const SLoginNameObj* GetClass() const;    // null without any
   const SLoginNameObj* GetStudent() const;  // the first of those selected
   SLoginList GetSelectedStudents() const;
-  // Who is selected when those who are selected now have gone; somebody must be.
+  // Who is selected when those who are selected now have gone.
   static SLoginNameObj GetNeighbour(const Column& column);
 
   void AddClass();
@@ -81,5 +82,8 @@ class SRosterPanel : public SGenericTOPanel {
   void CleanUpFiles();
 
   Column classes_, students_;
+  // The rows that were selected when students and buttons followed last.
+  int32_t shownClass_ = -1;
+  std::vector<int> shownStudents_;
   SBoxButton buttons_[kButtonCount];
 };

@@ -1,6 +1,7 @@
 #include "data/database/progress_database.h"
 
 #include "data/database/open_failure.h"
+#include "data/database/roster_follower.h"
 #include "framework/foundation/dir_iterator.h"
 #include "framework/foundation/pref_file.h"
 #include "host/base/clock.h"
@@ -13,11 +14,15 @@ SProgressDatabase::SProgressDatabase(SUserStore& store, SDatabaseHost& host)
       students_(connection_),
       errors_(connection_),
       results_(connection_),
-      joinedResults_(connection_) {
+      joinedResults_(connection_),
+      follower_(std::make_unique<RosterFollower>(*this)),
+      formerFollower_(store.SetEvents(*follower_)) {
   if (store.GetSettings().HasTeachers()) {
     teachers_ = std::make_unique<STPWDBTeacherQuery>(connection_);
   }
 }
+
+SProgressDatabase::~SProgressDatabase() { store_.SetEvents(formerFollower_); }
 
 // --- Opening
 
@@ -31,6 +36,13 @@ SFileSpec SProgressDatabase::GetFolder(bool create) {
 
 bool SProgressDatabase::OpenDatabase() {
   if (IsOpen()) return true;
+  if (!ConnectOrAsk()) return false;
+  // What can't be finished now keeps only those waiting who need it; they try again.
+  SRosterTurn::FinishNotedChange(store_);
+  return true;
+}
+
+bool SProgressDatabase::ConnectOrAsk() {
   const SBusyCursor busy(host_);
   for (;;) {
     // What had to be repaired is opened once more, in the usual way. If that needs repair again, as
@@ -104,11 +116,12 @@ bool SProgressDatabase::ReopenAllQueries(bool exclusive, bool openAll) {
 }
 
 bool SProgressDatabase::DeleteResult() {
+  const SReadWatch watch(*this);
   errors_.example.id = results_.row.errorId;
   while (results_.row.errorId != 0 && errors_.FindBy("IDTag")) {
     if (!errors_.SetDeleted(true)) return false;
   }
-  return results_.SetDeleted(true);
+  return watch.IsAllRead() && results_.SetDeleted(true);
 }
 
 // --- Optimising

@@ -12,14 +12,16 @@
 
 class SProgressDatabase {
  public:
-  // Both outlive the database.
+  // Both outlive the database, which follows all changes of the store's roster while it lives.
   SProgressDatabase(SUserStore& store, SDatabaseHost& host);
+  ~SProgressDatabase();
 
   SUserStore& GetStore() const { return store_; }
   SDatabaseHost& GetHost() const { return host_; }
 
   // Makes the database when there is none. When it can't be opened the user is told where and why,
-  // and asked to try again; trying again begins with new tags. False when he doesn't want to.
+  // and asked to try again; trying again begins with new tags. False when he doesn't want to. A
+  // change of the roster that was cut off is finished.
   bool OpenDatabase();
   // To be followed by OpenDatabase when the data folder has changed.
   void CloseDatabase() { connection_.Close(); }
@@ -51,9 +53,12 @@ class SProgressDatabase {
   bool DeleteResult();
 
  private:
+  friend class SReadWatch;
+
   bool IsShared() const { return store_.GetSettings().IsShared(); }
   SFileSpec GetFolder(bool create);
   bool AskToOpenAgain(SDatabaseQuestion question, int textId);
+  bool ConnectOrAsk();
   bool ConnectDatabase();
   bool OpenOrCreate();
   bool ReopenConnection(bool exclusive, bool openAll);
@@ -71,5 +76,22 @@ class SProgressDatabase {
   STPWDBMasterResQuery results_;
   STPWDBRelationQuery joinedResults_;
   std::unique_ptr<STPWDBTeacherQuery> teachers_;
+  std::unique_ptr<SRosterEvents> follower_;
+  SRosterEvents& formerFollower_;
   bool reconnectNeeded_ = false;  // the last opening had to repair something
+};
+
+// A query that finds nothing doesn't say why. This tells "not there" from "could not be read", for
+// all that is looked up in the open database while it lives.
+class SReadWatch {
+ public:
+  explicit SReadWatch(const SProgressDatabase& database)
+      : connection_(database.connection_), failures_(connection_.GetReadFailures()) {}
+  bool IsAllRead() const {
+    return connection_.IsOpen() && connection_.GetReadFailures() == failures_;
+  }
+
+ private:
+  const STableConnection& connection_;
+  const uint32_t failures_;
 };

@@ -96,19 +96,19 @@ bool ProgressReports::SelectClassInDatabase(bool sync) {
   classId_ = 0;
   if (!database_.OpenDatabase()) return false;
   const SBusyCursor busy(database_.GetHost());
+  const SRosterTurn turn(database_.GetStore());
+  const SRosterPlace place = database_.GetStore().GetPlace(&selection_.classLogin);
   RosterRows roster(database_);
-  uint32_t teacherId = 0;
   if (roster.HasClasses()) {
-    teacherId = roster.FindTeacher(roster.GetTeacherName());
-    classId_ = roster.FindClass(teacherId, selection_.classLogin.GetDisplayName());
+    classId_ = roster.FindClass(place).value_or(0);
   } else {
-    teacherId = roster.FindOrAddTeacher(roster.GetTeacherName());
-    classId_ = roster.FindOrAddClass(teacherId, MakeDefaultClassLogin().GetDisplayName());
+    classId_ = roster.FindOrAddClass(roster.FindOrAddTeacher(place.teacher),
+                                     MakeDefaultClassLogin().GetDisplayName());
   }
   if (classId_ == 0) return false;
   if (sync) {
     if (database_.GetTeachers()) roster.SyncTeacherRows();
-    roster.SyncClassRows(teacherId);
+    roster.SyncClassRows();
   }
   return true;
 }
@@ -116,7 +116,7 @@ bool ProgressReports::SelectClassInDatabase(bool sync) {
 bool ProgressReports::SelectStudentsInDatabase(bool sync) {
   if (!SelectClassInDatabase(false)) return false;
   const SBusyCursor busy(database_.GetHost());
-  if (sync) RosterRows(database_).SyncStudentRows(selection_.classLogin, classId_);
+  if (sync) RosterRows(database_).SyncStudentRows(selection_.classLogin);
   return true;
 }
 
@@ -124,8 +124,9 @@ bool ProgressReports::SelectStudentsInDatabase(bool sync) {
 std::optional<SString> ProgressReports::GetStudentFilter(
     const std::optional<SLoginNameObj>& student) {
   if (!student) return SString();
-  const uint32_t id =
-      RosterRows(database_).FindStudent(classId_, student->lastName, student->firstName);
+  const uint32_t id = RosterRows(database_)
+                          .FindStudent(classId_, student->lastName, student->firstName)
+                          .value_or(0);
   if (id == 0) return std::nullopt;
   return And("STUDENTID", "=", id);
 }

@@ -6,28 +6,26 @@
 bool ResultRecorder::RecordActivityResult(const SLoginNameObj& classLogin,
                                           const SLoginNameObj& student,
                                           const SActivityResult& result, const SDErrorDob* errors) {
-  return AppendResult(classLogin.GetDisplayName(), student, tables::Today(), result, errors);
+  if (!database_.OpenDatabase()) return false;
+  // The result is stored also without a turn: it then goes along when the change is finished.
+  SUserStore& store = database_.GetStore();
+  const SRosterTurn turn(store, false);
+  return AppendResult(store.GetPlace(&classLogin), student, tables::Today(), result, errors);
 }
 
-bool ResultRecorder::RecordImportedResult(const SString& className, const SLoginNameObj& student,
-                                          const SString& activityName, const SString& date,
-                                          SActivityResult result) {
-  const SDatabaseTexts& texts = database_.GetHost().texts;
-  int activity = 0;
-  while (SString::FromTable(texts.activityNames[activity]).Compare(activityName) != 0) {
-    if (++activity == std::ssize(texts.activityNames)) return false;
-  }
-  result.activity = static_cast<SActivity>(activity);
-
+bool ResultRecorder::RecordImportedResult(const SRosterPlace& place, const SLoginNameObj& student,
+                                          const SString& date, SActivityResult result) {
+  if (!database_.OpenDatabase()) return false;
   // Speed is measured only from this mission on.
   constexpr int kFirstMissionWithSpeed = 7;
   if (result.activity == kLesson && result.mission < kFirstMissionWithSpeed) {
     result.scoreWpm = result.avgWpm = result.postWpm = -1;
   }
   // Old data write "1/1/4" for no date.
-  const SString day = date.Compare("1/1/4") == 0 ? SString() : ToDbDate(date, texts);
+  const SString day =
+      date.Compare("1/1/4") == 0 ? SString() : ToDbDate(date, database_.GetHost().texts);
   const SDErrorDob noErrors;
-  return AppendResult(className, student, tables::ToDay(day) != 0 ? day : tables::Today(), result,
+  return AppendResult(place, student, tables::ToDay(day) != 0 ? day : tables::Today(), result,
                       result.activity == kLesson ? &noErrors : nullptr);
 }
 
@@ -40,15 +38,14 @@ uint32_t ResultRecorder::AppendErrors(const SDErrorDob& errors) {
   return query.Append() ? query.row.id : 0;
 }
 
-bool ResultRecorder::AppendResult(const SString& className, const SLoginNameObj& student,
+bool ResultRecorder::AppendResult(const SRosterPlace& place, const SLoginNameObj& student,
                                   const SString& date, const SActivityResult& result,
                                   const SDErrorDob* errors) {
-  if (!database_.OpenDatabase()) return false;
   RosterRows roster(database_);
   STPWDBMasterResQuery& results = database_.GetResults();
   SDBMasterResDob& added = results.added;
-  added.teacherId = roster.FindOrAddTeacher(roster.GetTeacherName());
-  added.classId = roster.FindOrAddClass(added.teacherId, className);
+  added.teacherId = roster.FindOrAddTeacher(place.teacher);
+  added.classId = roster.FindOrAddClass(added.teacherId, place.className);
   added.studentId = roster.FindOrAddStudent(added.classId, student.lastName, student.firstName);
   if (added.studentId == 0) return false;
 

@@ -29,15 +29,14 @@ class ResultRecorder {
   bool RecordActivityResult(const SLoginNameObj& classLogin, const SLoginNameObj& student,
                             const SActivityResult& result, const SDErrorDob* errors = nullptr);
 
-  // A line of an import: the activity by its name in the string table, and a date as people write
-  // it. Without a date, or with one that doesn't exist, today counts.
-  bool RecordImportedResult(const SString& className, const SLoginNameObj& student,
-                            const SString& activityName, const SString& date,
-                            SActivityResult result);
+  // A result from an import, for a student of the class at `place`, with a date as people write it.
+  // Without a date, or with one that doesn't exist, today counts.
+  bool RecordImportedResult(const SRosterPlace& place, const SLoginNameObj& student,
+                            const SString& date, SActivityResult result);
 
  private:
   uint32_t AppendErrors(const SDErrorDob& errors);
-  bool AppendResult(const SString& className, const SLoginNameObj& student, const SString& date,
+  bool AppendResult(const SRosterPlace& place, const SLoginNameObj& student, const SString& date,
                     const SActivityResult& result, const SDErrorDob* errors);
 
   SProgressDatabase& database_;

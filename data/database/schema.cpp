@@ -1,5 +1,7 @@
 #include "data/database/schema.h"
 
+#include "maker/people/login_name.h"
+
 namespace {
 
 struct Field {

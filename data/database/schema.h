@@ -9,9 +9,6 @@
 #include "data/database/table_query.h"
 #include "data/objects/database_dobs.h"
 
-// Names don't get longer in the tables: cut them before storing, finding and comparing.
-constexpr int kNameWidth = 40;
-
 class STPWDBConnection : public STableConnection {
  public:
   // Declares the tables and relations.
@@ -41,6 +38,15 @@ class STPWDBTableQuery : public STableQuery {
       if (!use(row)) return false;
     }
     return Eof();
+  }
+  // The same with the rows that have `id` in the column by which the tag goes.
+  template <class Use>
+  bool ForEachRowWith(const char* tag, uint32_t Row::*column, uint32_t id, Use use) {
+    example.*column = id;
+    for (bool isOnRow = FindBy(tag); isOnRow && !Eof() && row.*column == id; isOnRow = Skip(1)) {
+      if (!use(row)) return false;
+    }
+    return true;
   }
 
   Row row;

@@ -99,4 +99,12 @@ std::string FromUtf8(std::string_view utf8, char missing) {
   return result;
 }
 
+bool IsUtf8(std::string_view bytes) {
+  while (!bytes.empty()) {
+    const bool isSpelledOut = bytes.starts_with("\xEF\xBF\xBD");
+    if (TakeCharacter(&bytes) == 0xFFFD && !isSpelledOut) return false;
+  }
+  return true;
+}
+
 }  // namespace host

@@ -40,5 +40,7 @@ char FromUnicode(char32_t character);
 // A character without a byte becomes `missing`, or is dropped when that is 0.
 std::string ToUtf8(std::string_view text);
 std::string FromUtf8(std::string_view utf8, char missing = '?');
+// Texts in our own bytes hardly ever are, unless they are plain ASCII.
+bool IsUtf8(std::string_view bytes);
 
 }  // namespace host

@@ -414,6 +414,7 @@ const TableText kTexts[] = {
     {21513, "Unable to access the file %1. No students were imported."},
     {21514, "This file contains incorrect data.  Use this import/export function to export student data so that it can be imported on another computer.  Data that has been exported from the Progress Reports or from Tapwise 2 cannot be imported here."},
     {21515, "%1 out of %2 students were imported."},
+    {21516, "The results could not be read. No data was exported."},
     {21520, "Error Report"},
     {21521, "Errors by:"},
     {21522, "Accuracy"},

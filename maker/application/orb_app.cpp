@@ -47,7 +47,7 @@ bool SOrbApp::InitFolders() {
   SetFolder("Data", prefs.GetValueOr("paths", "DataPath", install ? install->c_str() : ""));
 
   RegisterFileType(SOrbGameDob::GetFileTypeCode(), 20001);
-  store_ = std::make_unique<SUserStore>(settings_.store, storeBoxes_.get(), this);
+  store_ = std::make_unique<SUserStore>(settings_.store, storeBoxes_.get());
   SetDataFolder(GetFolder("Data") ? *GetFolder("Data") : SString(host::DataFolder()));
   if (settings_.dataSources) RegisterDataSources();
   return !store_->HasGivenUp();

@@ -49,7 +49,7 @@ enum OrbCommand : uint16_t {
 //
 // The product derives from it. Where it overrides an operation that does something here, it calls
 // this one too.
-class SOrbApp : public SApplication, public SRosterEvents {
+class SOrbApp : public SApplication {
  public:
   SOrbApp();
   ~SOrbApp() override;

@@ -60,21 +60,21 @@ std::string Serialize(const SIndexObj& index) {
 
 void SortByDisplayName(SLoginList* names) {
   std::stable_sort(names->begin(), names->end(), [](const auto& a, const auto& b) {
-    const int order = a.GetDisplayName().CompareNoCase(b.GetDisplayName());
-    return order != 0 ? order < 0 : IsDefaultClassLogin(a) && !IsDefaultClassLogin(b);
+    return a.GetDisplayName().CompareNoCase(b.GetDisplayName()) < 0;
   });
 }
 
 // Changes the name until nobody is called so: the end of "Ann Lee" to "Ann Le0", "Ann Le1" and so
 // on. A second "Default" takes the name of its folder.
 void MakeUnique(const std::set<std::string>& taken, SLoginNameObj* person) {
-  const auto isUnique = [&] { return !taken.contains(Folded(person->GetDisplayName())); };
+  const auto isUnique = [&] { return !taken.contains(person->GetNameKey()); };
   if (person->GetDisplayName().CompareNoCase(MakeDefaultClassLogin().firstName) == 0) {
     person->firstName = person->folderName;
     person->lastName.Empty();
     if (isUnique()) return;
   }
   SString& part = person->lastName.IsEmpty() ? person->firstName : person->lastName;
+  part = CutName(part);
   for (int position = part.GetLength() - 1; position >= 0; --position) {
     for (char letter : kLastLetters) {
       part.SetAt(position, letter);
@@ -83,37 +83,54 @@ void MakeUnique(const std::set<std::string>& taken, SLoginNameObj* person) {
   }
 }
 
-// Brings the people in line with the folders. Answers whether anything changed; `renamed` gets
-// those who have a new name.
-bool MatchFolders(const SFileSpec& folder, SLoginList* names, SLoginList* renamed) {
-  std::map<std::string, SFileSpec> unlisted;
-  SDirIterator folders(folder, SDirIterator::kFolders | SDirIterator::kVisible);
-  for (SFileSpec entry; folders.Next(&entry);) unlisted.emplace(Folded(entry.GetName()), entry);
-
-  const auto isGone = [&](const auto& entry) { return !unlisted.erase(Folded(entry.folderName)); };
-  bool changed = std::erase_if(*names, isGone) > 0;
-  for (const auto& [key, person] : unlisted) {
-    SLoginNameObj entry{"", "", person.GetName()};
-    if (!ReadLongNameFile(person, &entry.firstName, &entry.lastName)) continue;
-    if (entry.firstName.IsEmpty()) continue;
-    names->push_back(std::move(entry));
-    changed = true;
-  }
-  if (!changed) return false;
-
-  SortByDisplayName(names);
+// Gives another name to all whose name is that of somebody before them. The default class keeps its
+// own.
+void RenameDoubles(SLoginList* names, SLoginList* renamed) {
   std::set<std::string> taken;
+  if (std::ranges::any_of(*names, IsDefaultClassLogin)) {
+    taken.insert(MakeDefaultClassLogin().GetNameKey());
+  }
   std::vector<SLoginNameObj*> doubles;
   for (SLoginNameObj& entry : *names) {
-    if (!taken.insert(Folded(entry.GetDisplayName())).second) doubles.push_back(&entry);
+    if (!taken.insert(entry.GetNameKey()).second && !IsDefaultClassLogin(entry)) {
+      doubles.push_back(&entry);
+    }
   }
   for (SLoginNameObj* entry : doubles) {
     MakeUnique(taken, entry);
-    taken.insert(Folded(entry->GetDisplayName()));
+    taken.insert(entry->GetNameKey());
     renamed->push_back(*entry);
   }
-  if (!doubles.empty()) SortByDisplayName(names);
-  return true;
+}
+
+enum class Match { kAsBefore, kChanged, kUnreadable };
+
+// Brings the people in line with the folders. `renamed` gets those who have a new name.
+Match MatchFolders(const SFileSpec& folder, SIndexObj* index, SLoginList* renamed) {
+  const auto entries = host::ListWholeFolder(folder.GetPath().view());
+  if (!entries) return Match::kUnreadable;
+  std::map<std::string, SString> unlisted;
+  for (const auto& [name, info] : *entries) {
+    // A link may lead to a disk that is away for now.
+    if ((info.isFolder || info.isLink) && !info.isHidden) unlisted.emplace(Folded(name), name);
+  }
+
+  const auto isGone = [&](const auto& entry) { return !unlisted.erase(Folded(entry.folderName)); };
+  bool changed = std::erase_if(index->names, isGone) > 0;
+  for (const auto& [key, name] : unlisted) {
+    const SString path = folder.GetPath() + name;
+    SLoginNameObj entry{"", "", name};
+    if (!ReadLongNameFile(SFileSpec(path), &entry.firstName, &entry.lastName)) {
+      index->hasUnknownFolder |= !IsMissing(path + host::kSeparator + store::kLongNameFile);
+    } else if (!entry.firstName.IsEmpty()) {
+      index->names.push_back(std::move(entry));
+      changed = true;
+    }
+  }
+  RenameDoubles(&index->names, renamed);
+  if (!changed && renamed->empty()) return Match::kAsBefore;
+  SortByDisplayName(&index->names);
+  return Match::kChanged;
 }
 
 // Brings the records of one extension in line with the files, before all others.
@@ -191,33 +208,40 @@ bool EditIndexFile(const SFileSpec& folder, const std::function<bool(SIndexObj&)
 
 bool AddIndexEntry(const SFileSpec& folder, const SLoginNameObj& entry) {
   return EditIndexFile(folder, [&](SIndexObj& index) {
-    const bool isThere = std::any_of(index.names.begin(), index.names.end(),
-                                     [&](const auto& other) { return other.IsSameAs(entry); });
-    if (!isThere) index.names.push_back(entry);
-    return !isThere;
+    for (SLoginNameObj& other : index.names) {
+      if (other.folderName.CompareNoCase(entry.folderName) != 0) continue;
+      const bool differs = other.firstName != entry.firstName || other.lastName != entry.lastName;
+      other = entry;
+      return differs;
+    }
+    index.names.push_back(entry);
+    return true;
   });
 }
 
-bool RemoveIndexEntry(const SFileSpec& folder, const SLoginNameObj& entry) {
-  return EditIndexFile(folder, [&](SIndexObj& index) {
-    return std::erase_if(index.names, [&](const auto& other) { return other.IsSameAs(entry); }) > 0;
-  });
+bool RemoveIndexEntry(const SFileSpec& folder, const SString& folderName) {
+  const auto isHis = [&](const auto& entry) {
+    return entry.folderName.CompareNoCase(folderName) == 0;
+  };
+  return EditIndexFile(folder,
+                       [&](SIndexObj& index) { return std::erase_if(index.names, isHis) > 0; });
 }
 
 bool ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index) {
-  if (!host::CanListFolder(folder.GetPath().c_str())) return false;
+  if (!folder.IsFolder()) return false;
   SLoginList renamed;
   ReadIndexFile(folder, index);
-  if (!MatchFolders(folder, &index->names, &renamed)) return true;
+  const Match match = MatchFolders(folder, index, &renamed);
+  if (match != Match::kChanged) return match == Match::kAsBefore;
   EditIndexFile(folder, [&](SIndexObj& stored) {
     renamed.clear();
-    const bool changed = MatchFolders(folder, &stored.names, &renamed);
+    const Match again = MatchFolders(folder, &stored, &renamed);
     for (const SLoginNameObj& person : renamed) {
       WriteLongNameFile(SFileSpec(folder.GetPath() + person.folderName), person.firstName,
                         person.lastName);
     }
-    *index = stored;
-    return changed;
+    if (again != Match::kUnreadable) *index = stored;
+    return again == Match::kChanged;
   });
   return true;
 }

@@ -26,6 +26,8 @@ struct SOurFileObj {
 struct SIndexObj {
   SLoginList names;
   std::vector<SOurFileObj> files;
+  // After verifying: there is a folder whose owner could not be told, so `names` may lack somebody.
+  bool hasUnknownFolder = false;
 };
 
 // A name that can only mean an entry of the folder it is looked up in.
@@ -40,12 +42,13 @@ uint32_t CountIndexEntries(const SFileSpec& folder);
 // Changes an index while nobody else can: `edit` gets what is stored now, and answers whether it
 // changed anything. False when the index can't be read or written; it is then as it was.
 bool EditIndexFile(const SFileSpec& folder, const std::function<bool(SIndexObj&)>& edit);
-// Adds or removes one person.
+// Adds or removes one person. A folder has one entry at most.
 bool AddIndexEntry(const SFileSpec& folder, const SLoginNameObj& entry);
-bool RemoveIndexEntry(const SFileSpec& folder, const SLoginNameObj& entry);
+bool RemoveIndexEntry(const SFileSpec& folder, const SString& folderName);
 
-// Reads the index and brings its people in line with the folders on disk, also in the file. False,
-// and nobody is dropped, when the folders can't be listed.
+// Reads the index and brings its people in line with the folders on disk, also in the file; of two
+// with the same name the later one gets another. False, and nobody is dropped, when the folders
+// can't be looked at.
 bool ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index);
 // The same for the records of the files with one extension.
 void ReadSyncedFileRecords(const SFileSpec& folder, const SString& extension,

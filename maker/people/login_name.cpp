@@ -1,5 +1,7 @@
 #include "maker/people/login_name.h"
 
+#include "host/base/text.h"
+
 namespace {
 
 constexpr char kDefaultClass[] = "Default";
@@ -17,6 +19,18 @@ SString FormatPersonName(const SString& first, const SString& last, bool firstNa
   return firstNameFirst ? first + " " + last : last + ", " + first;
 }
 
+SString CutName(const SString& name) {
+  SString cut = name;
+  cut.TrimLeft();
+  cut = cut.Left(kNameWidth);
+  cut.TrimRight();
+  return cut;
+}
+
+std::string MakeNameKey(const SString& first, const SString& last) {
+  return host::ToUpper(FormatPersonName(CutName(first), CutName(last)).view());
+}
+
 bool SLoginNameObj::IsSameAs(const SLoginNameObj& other) const {
   return MatchesName(other.firstName, other.lastName) &&
          folderName.CompareNoCase(other.folderName) == 0;
@@ -24,8 +38,23 @@ bool SLoginNameObj::IsSameAs(const SLoginNameObj& other) const {
 
 bool SLoginNameObj::MatchesName(const SString& first, const SString& last,
                                 bool caseSensitive) const {
-  const SString name = FormatPersonName(first, last);
-  return caseSensitive ? GetDisplayName() == name : GetDisplayName().CompareNoCase(name) == 0;
+  if (caseSensitive) return GetDisplayName() == FormatPersonName(first, last);
+  return GetNameKey() == MakeNameKey(first, last);
+}
+
+const SLoginNameObj* FindByName(const SLoginList& list, const SString& first, const SString& last) {
+  const std::string key = MakeNameKey(first, last);
+  for (const SLoginNameObj& person : list) {
+    if (person.GetNameKey() == key) return &person;
+  }
+  return nullptr;
+}
+
+const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderName) {
+  for (const SLoginNameObj& person : list) {
+    if (person.folderName.CompareNoCase(folderName) == 0) return &person;
+  }
+  return nullptr;
 }
 
 SLoginNameObj MakeDefaultClassLogin() { return {kDefaultClass, "", kDefaultClass}; }

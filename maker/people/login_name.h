@@ -1,11 +1,22 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "framework/foundation/string.h"
 
 // The name to show: "Ann Lee" or "Lee, Ann"; the first name alone when there is no last name.
 SString FormatPersonName(const SString& first, const SString& last, bool firstNameFirst = true);
+
+// Only so many characters of a first or last name count: the results know people by no more.
+constexpr int kNameWidth = 40;
+
+// What counts of a first or last name: its beginning, without blanks around it.
+SString CutName(const SString& name);
+
+// The one rule for "the same name": two names are the same when their keys are equal. They are when
+// what counts of them would be shown alike, whatever the case of the letters.
+std::string MakeNameKey(const SString& first, const SString& last = {});
 
 // A person or group that can log on: a student, a class, in the network editions a teacher. A class
 // has its name as first name.
@@ -17,14 +28,19 @@ struct SLoginNameObj {
   SString GetDisplayName(bool firstNameFirst = true) const {
     return FormatPersonName(firstName, lastName, firstNameFirst);
   }
-  // The same person: equal in name and folder, whatever the case. Two students of one name have
-  // different folders.
+  std::string GetNameKey() const { return MakeNameKey(firstName, lastName); }
+  // The same person: the same name in the same folder.
   bool IsSameAs(const SLoginNameObj& other) const;
-  // Whether that name would be shown like this one.
+  // Whether it is the same name; case-sensitive, whether it is shown exactly alike.
   bool MatchesName(const SString& first, const SString& last, bool caseSensitive = false) const;
 };
 
 using SLoginList = std::vector<SLoginNameObj>;
+
+// Null when nobody in the list has that name, or that folder.
+const SLoginNameObj* FindByName(const SLoginList& list, const SString& first,
+                                const SString& last = {});
+const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderName);
 
 // They are there whenever no other class or teacher is.
 SLoginNameObj MakeDefaultClassLogin();

@@ -40,3 +40,8 @@ bool SaveRecords(const SFileSpec& folder, const char* name, const std::string& b
   const SString path = folder.GetPath() + name;
   return WaitForOthers([&] { return host::SaveFile(path, bytes); }) == host::FileError::kNone;
 }
+
+bool IsMissing(const SString& path) {
+  host::FileInfo info;
+  return host::GetFileInfo(path, &info) == host::FileError::kNotFound;
+}

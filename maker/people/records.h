@@ -29,6 +29,9 @@ void AppendText(const SString& text, std::string* bytes);
 std::optional<std::string> LoadRecords(const SFileSpec& folder, const char* name);
 bool SaveRecords(const SFileSpec& folder, const char* name, const std::string& bytes);
 
+// Whether it is certain that nothing is at the path. What can't be looked at is not missing.
+bool IsMissing(const SString& path);
+
 // Calls `attempt` until it answers something else than "in use", or for about a second.
 template <class Attempt>
 host::FileError WaitForOthers(Attempt attempt) {

@@ -1,14 +1,18 @@
-// Adding, deleting, renaming and moving people.
+// Adding, deleting, renaming and moving people, and their places.
 #include <algorithm>
 
+#include "host/base/text.h"
 #include "maker/people/index_file.h"
+#include "maker/people/records.h"
 #include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
 #include "maker/people/user_store.h"
 
 using List = SSharedFileLock::List;
+using Kind = SRosterChange::Kind;
 
 struct SUserStore::Level {
+  SRosterLevel id;
   List list;
   int SStoreSettings::*limit;
   const char* subfolder;  // made in the folder of everybody new
@@ -16,25 +20,53 @@ struct SUserStore::Level {
   int failed;
   int full;
 };
-const SUserStore::Level SUserStore::kTeacherLevel = {
-    List::kTeachers, &SStoreSettings::maxTeachers, nullptr, 16961, 16962, 16960};
-const SUserStore::Level SUserStore::kClassLevel = {
-    List::kClasses, &SStoreSettings::maxClasses, store::kStudentsFolder, 19116, 16050, 16080};
-const SUserStore::Level SUserStore::kStudentLevel = {
-    List::kStudents, &SStoreSettings::maxStudents, nullptr, 19110, 16051, 16081};
+const SUserStore::Level SUserStore::kTeacherLevel = {SRosterLevel::kTeacher,
+                                                     List::kTeachers,
+                                                     &SStoreSettings::maxTeachers,
+                                                     nullptr,
+                                                     16961,
+                                                     16962,
+                                                     16960};
+const SUserStore::Level SUserStore::kClassLevel = {SRosterLevel::kClass,
+                                                   List::kClasses,
+                                                   &SStoreSettings::maxClasses,
+                                                   store::kStudentsFolder,
+                                                   19116,
+                                                   16050,
+                                                   16080};
+const SUserStore::Level SUserStore::kStudentLevel = {SRosterLevel::kStudent,
+                                                     List::kStudents,
+                                                     &SStoreSettings::maxStudents,
+                                                     nullptr,
+                                                     19110,
+                                                     16051,
+                                                     16081};
+
+enum class SUserStore::Outcome {
+  kDone,
+  kUnfinished,  // has happened, but its note is left
+  kNameTaken,
+  kFull,
+  kFolderFailed,  // his folder could not be made, or deleted
+  kNotSaved,
+  kLocked,  // the user gave up waiting for somebody else
+};
 
 namespace {
+
+constexpr int kNotRenamedText = 16053, kNotMovedText = 16054, kNotDeletedText = 16055;
+constexpr int kNameTakenText = 16056, kAdviceText = 16057, kUnfinishedText = 16058;
+constexpr int kFolderNotMadeText = 16083, kFolderNotDeletedText = 16085;
 
 // Makes a folder that wasn't there: of two programs that try at once, one fails.
 bool CreateNewFolder(const SString& path) {
   return !SFileSpec::IsLookOnly() && host::CreateFolder(path);
 }
 
-void Remove(const SLoginNameObj& person, SLoginList* list) {
+void Remove(const SString& folderName, SLoginList* list) {
   if (!list) return;
-  const auto found = std::find_if(list->begin(), list->end(),
-                                  [&](const auto& other) { return other.IsSameAs(person); });
-  if (found != list->end()) list->erase(found);
+  std::erase_if(*list,
+                [&](const auto& other) { return other.folderName.CompareNoCase(folderName) == 0; });
 }
 
 // The folder of a person; it doesn't exist when the record is damaged.
@@ -43,128 +75,359 @@ SFileSpec FolderOf(const SLoginNameObj& person, SFileSpec parent) {
   return parent;
 }
 
-bool IsFull(const SFileSpec& folder, int limit) {
-  return limit >= 0 && CountIndexEntries(folder) >= static_cast<uint32_t>(limit);
+SLoginNameObj Trimmed(SLoginNameObj person) {
+  person.firstName.Trim();
+  person.lastName.Trim();
+  return person;
+}
+
+bool IsFull(const SLoginList& list, int limit) { return limit >= 0 && std::ssize(list) >= limit; }
+
+// The place of somebody in a list, from the place of the list.
+SRosterPlace PlaceIn(SRosterPlace list, SRosterLevel level, const SLoginNameObj& person) {
+  if (level == SRosterLevel::kTeacher) list.teacher = person.GetDisplayName();
+  if (level == SRosterLevel::kClass) list.className = person.GetDisplayName();
+  if (level == SRosterLevel::kStudent) {
+    list.firstName = person.firstName;
+    list.lastName = person.lastName;
+  }
+  return list;
+}
+
+// Who has that folder now.
+std::optional<SLoginNameObj> FindOwner(const SFileSpec& folder) {
+  SFileSpec parent = folder;
+  if (!parent.SetToParent()) return std::nullopt;
+  SIndexObj index;
+  ReadIndexFile(parent, &index);
+  if (!FindByFolder(index.names, folder.GetName())) ReadVerifiedIndex(parent, &index);
+  const SLoginNameObj* owner = FindByFolder(index.names, folder.GetName());
+  return owner ? std::optional(*owner) : std::nullopt;
+}
+
+SRosterChange MakeChange(Kind kind, SRosterLevel level, const SRosterPlace& from,
+                         const SRosterPlace& to, const SFileSpec& fromFolder,
+                         const SFileSpec& toFolder) {
+  SRosterChange change{kind, level, from, to, fromFolder, toFolder, {}};
+  change.ChooseAside();
+  return change;
+}
+
+bool MoveFolder(const SRosterChange& change) {
+  const SString from = change.fromFolder.GetPath(), to = change.toFolder.GetPath();
+  if (host::Move(from, to)) return true;
+  SFileSpec target = change.toFolder;
+  const SString original = change.GetAsidePath(change.fromFolder);
+  return target.SetToParent() && host::Move(from, original) && SFileSpec(original).CopyTo(target) &&
+         host::Move(change.GetAsidePath(change.toFolder), to);
 }
 
 }  // namespace
 
-SString SUserStore::GetTeacherName() const {
-  return settings_.edition == 4 && teacher_ ? teacher_->GetDisplayName()
-                                            : MakeDefaultTeacherLogin().firstName;
+// --- Places
+
+std::optional<SRosterPlace> SUserStore::FindPlaceOfList(SRosterLevel level,
+                                                        SFileSpec folder) const {
+  if (level == SRosterLevel::kTeacher) return SRosterPlace();
+  if (level == SRosterLevel::kClass && !settings_.HasTeachers()) {
+    return PlaceIn({}, SRosterLevel::kTeacher, MakeDefaultTeacherLogin());
+  }
+  if (!folder.SetToParent()) return std::nullopt;
+  return FindPlace(level == SRosterLevel::kClass ? SRosterLevel::kTeacher : SRosterLevel::kClass,
+                   folder);
 }
 
-SRosterPlace SUserStore::PlaceOf(const SLoginNameObj& classLogin) const {
-  return {GetTeacherName(), classLogin.GetDisplayName(), "", ""};
+std::optional<SRosterPlace> SUserStore::FindPlace(SRosterLevel level, SFileSpec folder) const {
+  const std::optional<SLoginNameObj> owner = FindOwner(folder);
+  if (!owner || !folder.SetToParent()) return std::nullopt;
+  const std::optional<SRosterPlace> list = FindPlaceOfList(level, folder);
+  return list ? std::optional(PlaceIn(*list, level, *owner)) : std::nullopt;
 }
 
-SRosterPlace SUserStore::PlaceOf(const SLoginNameObj& classLogin,
-                                 const SLoginNameObj& student) const {
-  return {GetTeacherName(), classLogin.GetDisplayName(), student.firstName, student.lastName};
+SRosterPlace SUserStore::GetPlace(const SLoginNameObj* classLogin) {
+  if (settings_.IsShared()) {
+    const SFileSpec classes = GetClassesFolder();
+    std::optional<SRosterPlace> place;
+    if (classLogin) place = FindPlace(SRosterLevel::kClass, FolderOf(*classLogin, classes));
+    if (place) return *place;
+    place = FindPlaceOfList(SRosterLevel::kClass, classes);
+    if (place) return classLogin ? PlaceIn(*place, SRosterLevel::kClass, *classLogin) : *place;
+  }
+  const SLoginNameObj teacher =
+      settings_.HasTeachers() && teacher_ ? *teacher_ : MakeDefaultTeacherLogin();
+  return {teacher.GetDisplayName(), classLogin ? classLogin->GetDisplayName() : SString(), "", ""};
+}
+
+std::optional<SRoll> SUserStore::ReadRollAt(SRosterLevel level, const SFileSpec& folder) const {
+  SIndexObj index;
+  const std::optional<SRosterPlace> place = FindPlaceOfList(level, folder);
+  if (!place || !ReadVerifiedIndex(folder, &index)) return std::nullopt;
+  return SRoll{*place, std::move(index.names), !index.hasUnknownFolder};
+}
+
+std::optional<SRoll> SUserStore::ReadTeacherRoll() {
+  return ReadRollAt(SRosterLevel::kTeacher, GetTeachersFolder());
+}
+
+std::optional<SRoll> SUserStore::ReadClassRoll() {
+  return ReadRollAt(SRosterLevel::kClass, GetClassesFolder());
+}
+
+std::optional<SRoll> SUserStore::ReadStudentRoll(const SLoginNameObj& classLogin) {
+  SFileSpec students = FolderOf(classLogin, GetClassesFolder());
+  if (!students.SetChild(store::kStudentsFolder)) return std::nullopt;
+  return ReadRollAt(SRosterLevel::kStudent, students);
+}
+
+// --- Telling the user. Never during a turn: others would wait for his answer.
+
+SString SUserStore::GetAdvice() const {
+  return SString().FormatArgs(SString::FromTable(kAdviceText), host::FromUtf8(dataFolder_.view()));
+}
+
+// `failure` is what is said when the change could not be saved. True when it has happened.
+bool SUserStore::Report(const Level& level, Outcome outcome, const SString& name,
+                        const SString& failure) {
+  SString text;
+  switch (outcome) {
+    case Outcome::kDone:
+    case Outcome::kLocked:
+      break;
+    case Outcome::kUnfinished:
+      text = SString::FromTable(kUnfinishedText) + "\n\n" + GetAdvice();
+      break;
+    case Outcome::kNameTaken:
+      text.FormatArgs(SString::FromTable(kNameTakenText), SString::FromTable(level.word), name);
+      break;
+    case Outcome::kFull:
+      text.Format(level.full, name, settings_.*level.limit);
+      break;
+    case Outcome::kFolderFailed:
+    case Outcome::kNotSaved:
+      text = failure;
+      break;
+  }
+  if (!text.IsEmpty()) dialogs_->Announce(text);
+  return outcome == Outcome::kDone || outcome == Outcome::kUnfinished;
+}
+
+SString SUserStore::DescribeFailure(int text, const Level& level, const SString& name) const {
+  return SString().FormatArgs(SString::FromTable(text), SString::FromTable(level.word), name) +
+         "\n\n" + GetAdvice();
 }
 
 // --- Adding
 
-// Finds the folder of somebody, or makes one that nobody else has.
-SUserStore::AddResult SUserStore::ClaimFolder(const Level& level, const SFileSpec& parent,
-                                              SLoginNameObj* person) {
-  const SString name = person->GetDisplayName();
-  const int limit = settings_.*level.limit;
-  SString path, text;
+// Makes a folder that nobody else has, unless somebody of that name is there: `person` is then he.
+SUserStore::Outcome SUserStore::ClaimFolder(const Level& level, const SFileSpec& parent,
+                                            SLoginNameObj* person) {
+  SIndexObj index;
+  if (!ReadVerifiedIndex(parent, &index)) return Outcome::kNotSaved;
+  if (const SLoginNameObj* there = FindByName(index.names, person->firstName, person->lastName)) {
+    *person = *there;
+    return Outcome::kNameTaken;
+  }
+  if (IsFull(index.names, settings_.*level.limit)) return Outcome::kFull;
+  SString path;
   do {
     bool found;
     person->folderName = MakeShortFolderName(parent, person->firstName, person->lastName, &found);
-    if (found) return AddResult::kWasThere;
-    if (IsFull(parent, limit)) {
-      dialogs_->Announce(text.Format(level.full, name, limit));
-      return AddResult::kFailed;
-    }
+    if (found) return Outcome::kNameTaken;
     path = parent.GetPath() + person->folderName;
-    if (!person->folderName.IsEmpty() && CreateNewFolder(path)) return AddResult::kAdded;
+    if (!person->folderName.IsEmpty() && CreateNewFolder(path)) return Outcome::kDone;
     // If the folder is there now, another program was faster: look for the next name.
   } while (!person->folderName.IsEmpty() && SFileSpec(path).Exists());
-  text.FormatArgs(SString::FromTable(16083), SString::FromTable(level.word), name,
-                  parent.GetPath());
-  dialogs_->Announce(text);
-  return AddResult::kFailed;
+  return Outcome::kFolderFailed;
 }
 
-SUserStore::AddResult SUserStore::AddPerson(const Level& level, const SFileSpec& folder,
-                                            SLoginNameObj person, SLoginNameObj* added) {
-  const SString failure = SString().Format(level.failed, person.GetDisplayName());
+bool SUserStore::TellAdded(const Level& level, const SFileSpec& folder,
+                           const SLoginNameObj& person) {
+  if (level.id == SRosterLevel::kTeacher) return true;
+  const SRosterPlace place =
+      PlaceIn(FindPlaceOfList(level.id, folder).value_or(SRosterPlace()), level.id, person);
+  return level.id == SRosterLevel::kClass ? events_->OnClassAdded(place)
+                                          : events_->OnStudentAdded(place);
+}
+
+// It needs no note: he has nothing yet, and is there as soon as his folder has his name in it.
+SUserStore::Outcome SUserStore::TryToAdd(const Level& level, const SFileSpec& folder,
+                                         SLoginNameObj* person) {
   SSharedFileLock indexLock(*this, folder, store::kIndexFile);
   indexLock.SetListTexts(level.list);
-  if (!folder.Exists() || !indexLock.Acquire()) {
-    dialogs_->Announce(failure);
-    return AddResult::kFailed;
-  }
-  const AddResult result = ClaimFolder(level, folder, &person);
-  if (added) *added = person;
-  if (result != AddResult::kAdded) return result;
+  if (!folder.Exists() || !indexLock.Acquire()) return Outcome::kNotSaved;
+  const Outcome claim = ClaimFolder(level, folder, person);
+  if (claim != Outcome::kDone) return claim;
 
-  SFileSpec own = FolderOf(person, folder);
+  SFileSpec own = FolderOf(*person, folder);
   SFileSpec subfolder = own;
   const bool isComplete =
-      WriteLongNameFile(own, person.firstName, person.lastName) &&
       (!level.subfolder || (subfolder.SetChild(level.subfolder) && subfolder.CreateFolder())) &&
-      AddIndexEntry(folder, person);
-  if (isComplete) return AddResult::kAdded;
-  own.Delete();
-  dialogs_->Announce(failure);
-  return AddResult::kFailed;
+      WriteLongNameFile(own, person->firstName, person->lastName) &&
+      TellAdded(level, folder, *person) && AddIndexEntry(folder, *person);
+  if (isComplete) return Outcome::kDone;
+  own.Delete(true);
+  return Outcome::kNotSaved;
+}
+
+bool SUserStore::ReportAdding(const Level& level, Outcome outcome, const SFileSpec& folder,
+                              const SString& name) {
+  if (outcome == Outcome::kNameTaken) return true;
+  SString failure = SString().Format(level.failed, name) + "\n\n" + GetAdvice();
+  if (outcome == Outcome::kFolderFailed) {
+    failure.FormatArgs(SString::FromTable(kFolderNotMadeText), SString::FromTable(level.word), name,
+                       folder.GetPath());
+  }
+  return Report(level, outcome, name, failure);
+}
+
+// For those whom the store needs in order to have a folder to give, so also in the midst of a
+// change.
+bool SUserStore::AddMissing(const Level& level, const SFileSpec& folder, const SString& name,
+                            SLoginNameObj* added) {
+  SLoginNameObj person{name, "", ""};
+  const bool isThere = ReportAdding(level, TryToAdd(level, folder, &person), folder, name);
+  if (added) *added = person;
+  return isThere;
+}
+
+// A change that is left to finish may be about this very name.
+SUserStore::Outcome SUserStore::FinishAndAdd(const Level& level, const SFileSpec& folder,
+                                             SLoginNameObj* person) {
+  *person = Trimmed(*person);
+  return SRosterTurn::FinishNotedChange(*this) ? TryToAdd(level, folder, person)
+                                               : Outcome::kNotSaved;
+}
+
+bool SUserStore::AddPerson(const Level& level, const SFileSpec& folder, SLoginNameObj person,
+                           SLoginNameObj* added) {
+  if (!folder.Exists()) return false;
+  const Outcome outcome = FinishAndAdd(level, folder, &person);
+  if (added) *added = person;
+  return ReportAdding(level, outcome, folder, person.GetDisplayName());
 }
 
 bool SUserStore::AddTeacher(const SString& name, SLoginNameObj* added) {
   return settings_.HasTeachers() &&
-         AddPerson(kTeacherLevel, GetTeachersFolder(), {name, "", ""}, added) != AddResult::kFailed;
-}
-
-bool SUserStore::AddClassFolder(const SFileSpec& folder, const SString& name,
-                                SLoginNameObj* added) {
-  const AddResult result = AddPerson(kClassLevel, folder, {name, "", ""}, added);
-  if (result == AddResult::kAdded) events_->OnClassAdded(PlaceOf({name, "", ""}));
-  return result != AddResult::kFailed;
+         AddPerson(kTeacherLevel, GetTeachersFolder(), {name, "", ""}, added);
 }
 
 bool SUserStore::AddClass(const SString& name, SLoginNameObj* added) {
-  const SFileSpec folder = GetClassesFolder();
-  return folder.Exists() && AddClassFolder(folder, name, added);
+  return AddPerson(kClassLevel, GetClassesFolder(), {name, "", ""}, added);
 }
 
 bool SUserStore::AddStudent(const SLoginNameObj& classLogin, const SString& first,
                             const SString& last, SLoginNameObj* added) {
-  const SFileSpec folder = GetStudentsFolder(classLogin);
-  if (!folder.Exists()) return false;
-  const AddResult result = AddPerson(kStudentLevel, folder, {first, last, ""}, added);
-  if (result == AddResult::kAdded) {
-    events_->OnStudentAdded(PlaceOf(classLogin, {first, last, ""}));
+  return AddPerson(kStudentLevel, GetStudentsFolder(classLogin), {first, last, ""}, added);
+}
+
+// --- Admitting
+
+SAdmission SUserStore::ToAdmission(const Level& level, Outcome outcome, const SString& name) {
+  switch (outcome) {
+    case Outcome::kDone:
+    case Outcome::kUnfinished:
+      return SAdmission::kAdded;
+    case Outcome::kNameTaken:
+      return SAdmission::kWasThere;
+    case Outcome::kFull:
+      Report(level, outcome, name, {});
+      return SAdmission::kNoRoom;
+    default:
+      return SAdmission::kFailed;
   }
-  return result != AddResult::kFailed;
+}
+
+SAdmission SUserStore::AdmitTeacher(const SString& name, SLoginNameObj* teacher) {
+  if (!settings_.HasTeachers()) return SAdmission::kFailed;
+  *teacher = {name, "", ""};
+  return ToAdmission(kTeacherLevel, FinishAndAdd(kTeacherLevel, GetTeachersFolder(), teacher),
+                     name);
+}
+
+SAdmission SUserStore::AdmitClass(const SString& name, SLoginNameObj* classLogin) {
+  *classLogin = {name, "", ""};
+  return ToAdmission(kClassLevel, FinishAndAdd(kClassLevel, GetClassesFolder(), classLogin), name);
+}
+
+SUserStore::Outcome SUserStore::TryToAdmit(const SFileSpec& students, SLoginNameObj student,
+                                           const Furnish& furnish) {
+  SSharedFileLock indexLock(*this, students, store::kIndexFile);
+  indexLock.SetListTexts(List::kStudents, true);
+  if (!students.Exists() || !indexLock.Acquire()) return Outcome::kLocked;
+  SRosterTurn turn(*this);
+  const std::optional<SRoll> roll = ReadRollAt(SRosterLevel::kStudent, students);
+  if (!turn || !roll) return Outcome::kNotSaved;
+  if (FindByName(roll->people, student.firstName, student.lastName)) return Outcome::kNameTaken;
+  // Taking him back would delete the results of anybody of his name.
+  if (!roll->isWhole) return Outcome::kNotSaved;
+  if (IsFull(roll->people, settings_.maxStudents)) return Outcome::kFull;
+
+  student.folderName = MakeFreeFolderName(students, student.firstName, student.lastName);
+  const SFileSpec own = FolderOf(student, students);
+  const SRosterPlace place = PlaceIn(roll->place, SRosterLevel::kStudent, student);
+  if (!own.IsValid() || !turn.Vacate(SRosterLevel::kStudent, place)) return Outcome::kNotSaved;
+  const SRosterChange change =
+      MakeChange(Kind::kComeOrGo, SRosterLevel::kStudent, place, place, own, own);
+  const bool isThere = turn.Carry(change, [&] {
+    SFileSpec aside(change.GetAsidePath(own));
+    return aside.CreateFolder() && WriteLongNameFile(aside, student.firstName, student.lastName) &&
+           furnish(student, aside) && events_->OnStudentAdded(place) &&
+           host::Move(aside.GetPath(), own.GetPath());
+  });
+  return !isThere ? Outcome::kNotSaved : turn ? Outcome::kDone : Outcome::kUnfinished;
+}
+
+SAdmission SUserStore::AdmitStudent(const SLoginNameObj& classLogin, const SString& first,
+                                    const SString& last, const Furnish& furnish) {
+  const SLoginNameObj student = Trimmed({first, last, ""});
+  return ToAdmission(kStudentLevel, TryToAdmit(GetStudentsFolder(classLogin), student, furnish),
+                     student.GetDisplayName());
 }
 
 // --- Deleting
 
+// `ownLock` has its file within the folder. `folder` then is what could not be deleted.
+SUserStore::Outcome SUserStore::TryToDelete(const Level& level, SFileSpec* folder,
+                                            SSharedFileLock* ownLock) {
+  SRosterTurn turn(*this);
+  const std::optional<SRosterPlace> place = FindPlace(level.id, *folder);
+  if (!turn || !place) return Outcome::kNotSaved;
+  const SRosterChange change =
+      MakeChange(Kind::kComeOrGo, level.id, *place, *place, *folder, *folder);
+  const SString aside = change.GetAsidePath(*folder);
+  Outcome failure = Outcome::kNotSaved;
+  const bool isGone = turn.Carry(change, [&] {
+    ownLock->Release();
+    failure = Outcome::kFolderFailed;
+    return host::Move(folder->GetPath(), aside);
+  });
+  if (!isGone) return failure;
+  if (!turn) return Outcome::kUnfinished;
+  folder->SetPath(aside);
+  return folder->Exists() ? Outcome::kFolderFailed : Outcome::kDone;
+}
+
 bool SUserStore::DeleteFolder(const Level& level, const SLoginNameObj& person, SFileSpec folder,
                               SSharedFileLock* ownLock, bool* cancelled) {
-  if (folder.Delete()) return true;
-  // The lock file inside may have been in the way.
-  ownLock->Release();
-  if (folder.Refresh(), folder.Delete()) return true;
-  SString text;
-  text.FormatArgs(SString::FromTable(16085), SString::FromTable(level.word),
-                  person.GetDisplayName(), folder.GetPath());
-  if (cancelled) {
-    *cancelled = !dialogs_->Ask(SStoreQuestion::kCannotDelete, text);
-  } else {
-    dialogs_->Announce(text);
+  const Outcome outcome = TryToDelete(level, &folder, ownLock);
+  const SString name = person.GetDisplayName();
+  SString failure = DescribeFailure(kNotDeletedText, level, name);
+  if (outcome == Outcome::kFolderFailed) {
+    failure.FormatArgs(SString::FromTable(kFolderNotDeletedText), SString::FromTable(level.word),
+                       name, folder.GetPath());
   }
+  if (!cancelled || outcome == Outcome::kDone || outcome == Outcome::kUnfinished) {
+    return Report(level, outcome, name, failure);
+  }
+  *cancelled = !dialogs_->Ask(SStoreQuestion::kCannotDelete, failure);
   return false;
 }
 
-bool SUserStore::DeleteStudentFolder(const SFileSpec& students, const SLoginNameObj& classLogin,
-                                     const SLoginNameObj& student, bool* cancelled) {
+bool SUserStore::DeleteStudentFolder(const SFileSpec& students, const SLoginNameObj& student,
+                                     bool* cancelled) {
   const SFileSpec folder = FolderOf(student, students);
   if (!folder.IsValid()) return false;
+  if (IsMissing(folder.GetPath())) return true;
   SSharedFileLock ownLock(*this, folder, store::kIndexFile);
   ownLock.SetListTexts(List::kStudents, true);
   if (cancelled) ownLock.SetAskOnFailure();
@@ -172,9 +435,7 @@ bool SUserStore::DeleteStudentFolder(const SFileSpec& students, const SLoginName
     if (cancelled) *cancelled = ownLock.WasCancelled();
     return false;
   }
-  if (!DeleteFolder(kStudentLevel, student, folder, &ownLock, cancelled)) return false;
-  events_->OnStudentDeleted(PlaceOf(classLogin, student));
-  return true;
+  return DeleteFolder(kStudentLevel, student, folder, &ownLock, cancelled);
 }
 
 bool SUserStore::DeleteStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student,
@@ -184,12 +445,9 @@ bool SUserStore::DeleteStudent(const SLoginNameObj& classLogin, const SLoginName
   if (!students.Exists()) return false;
   SSharedFileLock indexLock(*this, students, store::kIndexFile);
   indexLock.SetListTexts(List::kClasses, true);
-  if (!indexLock.Acquire()) return false;
-  const SFileSpec folder = FolderOf(deleted, students);
-  if (folder.IsValid() && !folder.Exists()) return true;
-  if (!DeleteStudentFolder(students, classLogin, deleted, cancelled)) return false;
-  Remove(deleted, list);
-  return RemoveIndexEntry(students, deleted);
+  if (!indexLock.Acquire() || !DeleteStudentFolder(students, deleted, cancelled)) return false;
+  Remove(deleted.folderName, list);
+  return true;
 }
 
 bool SUserStore::DeleteClassFolder(const SFileSpec& classes, const SLoginNameObj& classLogin,
@@ -212,14 +470,11 @@ bool SUserStore::DeleteClassFolder(const SFileSpec& classes, const SLoginNameObj
   bool areAllGone = true;
   bool isCancelled = false;
   for (const SLoginNameObj& student : list) {
-    areAllGone &= DeleteStudentFolder(students, classLogin, student, &isCancelled);
+    areAllGone &= DeleteStudentFolder(students, student, &isCancelled);
     if (isCancelled) break;
   }
   if (cancelled) *cancelled = isCancelled;
-  if (!areAllGone) return false;
-  if (!DeleteFolder(kClassLevel, classLogin, folder, &studentsLock, cancelled)) return false;
-  events_->OnClassDeleted(PlaceOf(classLogin));
-  return true;
+  return areAllGone && DeleteFolder(kClassLevel, classLogin, folder, &studentsLock, cancelled);
 }
 
 bool SUserStore::DeleteClass(const SLoginNameObj& classLogin, SLoginList* list, bool* cancelled) {
@@ -229,8 +484,8 @@ bool SUserStore::DeleteClass(const SLoginNameObj& classLogin, SLoginList* list, 
   SSharedFileLock indexLock(*this, classes, store::kIndexFile);
   indexLock.SetListTexts(List::kClasses, true);
   if (!indexLock.Acquire() || !DeleteClassFolder(classes, deleted, cancelled)) return false;
-  Remove(deleted, list);
-  return RemoveIndexEntry(classes, deleted);
+  Remove(deleted.folderName, list);
+  return true;
 }
 
 bool SUserStore::DeleteTeacher(const SLoginNameObj& teacher, SLoginList* list) {
@@ -249,8 +504,6 @@ bool SUserStore::DeleteTeacher(const SLoginNameObj& teacher, SLoginList* list) {
   classesLock.SetListTexts(List::kClasses, true);
   if (classes.Exists()) {
     if (!classesLock.Acquire()) return false;
-    const std::optional<SLoginNameObj> before = teacher_;
-    SetCurrentTeacher(&deleted);
     SLoginList classList;
     ReadList(classes, List::kClasses, true, false, &classList);
     bool areAllGone = true;
@@ -259,113 +512,133 @@ bool SUserStore::DeleteTeacher(const SLoginNameObj& teacher, SLoginList* list) {
       areAllGone &= DeleteClassFolder(classes, classLogin, &isCancelled);
       if (isCancelled) break;
     }
-    teacher_ = before;
     if (!areAllGone) return false;
   }
   if (!DeleteFolder(kTeacherLevel, deleted, folder, &classesLock, nullptr)) return false;
-  Remove(deleted, list);
-  return RemoveIndexEntry(teachers, deleted);
+  if (teacher_ && teacher_->folderName.CompareNoCase(deleted.folderName) == 0) teacher_.reset();
+  Remove(deleted.folderName, list);
+  return true;
 }
 
 // --- Renaming
 
-bool SUserStore::RenamePerson(const SFileSpec& folder, List kind, const SLoginNameObj& person,
-                              const SLoginNameObj& renamed, SLoginList* list) {
+// `renamed` has the folder of him who is meant.
+SUserStore::Outcome SUserStore::TryToRename(const Level& level, const SFileSpec& folder,
+                                            const SLoginNameObj& renamed) {
+  const SFileSpec own = FolderOf(renamed, folder);
+  if (!own.Exists()) return Outcome::kNotSaved;
   SSharedFileLock indexLock(*this, folder, store::kIndexFile);
-  indexLock.SetListTexts(kind);
-  if (!folder.Exists() || !indexLock.Acquire()) return false;
-  const SFileSpec own = FolderOf(person, folder);
   SSharedFileLock ownLock(*this, own, store::kIndexFile);
-  ownLock.SetListTexts(kind);
-  if (!own.Exists() || !ownLock.Acquire()) return false;
+  for (SSharedFileLock* lock : {&indexLock, &ownLock}) lock->SetListTexts(level.list);
+  if (!indexLock.Acquire() || !ownLock.Acquire()) return Outcome::kLocked;
 
-  if (!WriteLongNameFile(own, renamed.firstName, renamed.lastName)) return false;
-  const auto rename = [&](SLoginList* names) {
-    for (SLoginNameObj& entry : *names) {
-      if (entry.folderName.CompareNoCase(person.folderName) == 0) entry = renamed;
-    }
-  };
-  const bool isStored = EditIndexFile(folder, [&](SIndexObj& index) {
-    rename(&index.names);
-    return true;
-  });
-  if (!isStored) {
-    WriteLongNameFile(own, person.firstName, person.lastName);
+  SRosterTurn turn(*this);
+  const std::optional<SRoll> roll = ReadRollAt(level.id, folder);
+  const SLoginNameObj* old = roll ? FindByFolder(roll->people, renamed.folderName) : nullptr;
+  if (!turn || !old) return Outcome::kNotSaved;
+  const SLoginNameObj* namesake = FindByName(roll->people, renamed.firstName, renamed.lastName);
+  if (namesake && namesake != old) return Outcome::kNameTaken;
+  const SRosterPlace to = PlaceIn(roll->place, level.id, renamed);
+  if (!namesake && roll->isWhole && !turn.Vacate(level.id, to)) return Outcome::kNotSaved;
+  const SRosterChange change =
+      MakeChange(Kind::kRename, level.id, PlaceIn(roll->place, level.id, *old), to, own, own);
+  if (!turn.Carry(change, [&] { return AddIndexEntry(folder, renamed); })) {
+    return Outcome::kNotSaved;
+  }
+  return turn ? Outcome::kDone : Outcome::kUnfinished;
+}
+
+bool SUserStore::RenamePerson(const Level& level, const SFileSpec& folder, SLoginNameObj old,
+                              const SString& first, const SString& last, SLoginList* list) {
+  const SLoginNameObj renamed = Trimmed({first, last, old.folderName});
+  if (!folder.Exists() ||
+      !Report(level, TryToRename(level, folder, renamed), renamed.GetDisplayName(),
+              DescribeFailure(kNotRenamedText, level, old.GetDisplayName()))) {
     return false;
   }
-  if (list) rename(list);
+  if (list) {
+    std::ranges::replace_if(
+        *list, [&](const SLoginNameObj& entry) { return entry.IsSameAs(old); }, renamed);
+  }
   return true;
 }
 
 bool SUserStore::RenameTeacher(const SLoginNameObj& teacher, SLoginList* list,
                                const SString& name) {
-  if (!settings_.HasTeachers()) return false;
-  const SLoginNameObj old = teacher;  // it may lie in the list
-  const SLoginNameObj renamed{name, "", old.folderName};
-  if (!RenamePerson(GetTeachersFolder(), List::kTeachers, old, renamed, list)) return false;
-  events_->OnTeacherRenamed({old.GetDisplayName(), "", "", ""}, {name, "", "", ""});
+  const bool isCurrent = teacher_ && teacher_->IsSameAs(teacher);
+  if (!settings_.HasTeachers() ||
+      !RenamePerson(kTeacherLevel, GetTeachersFolder(), teacher, name, "", list)) {
+    return false;
+  }
+  if (isCurrent) teacher_ = Trimmed({name, "", teacher_->folderName});
   return true;
 }
 
 bool SUserStore::RenameClass(const SLoginNameObj& classLogin, SLoginList* list,
                              const SString& name) {
-  const SLoginNameObj old = classLogin;
-  const SLoginNameObj renamed{name, "", old.folderName};
-  if (!RenamePerson(GetClassesFolder(), List::kClasses, old, renamed, list)) return false;
-  events_->OnClassRenamed(PlaceOf(old), PlaceOf(renamed));
-  return true;
+  return RenamePerson(kClassLevel, GetClassesFolder(), classLogin, name, "", list);
 }
 
 bool SUserStore::RenameStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student,
                                SLoginList* list, const SString& first, const SString& last) {
-  const SLoginNameObj old = student;
-  const SLoginNameObj renamed{first, last, old.folderName};
-  const SFileSpec students = GetStudentsFolder(classLogin);
-  if (!RenamePerson(students, List::kStudents, old, renamed, list)) return false;
-  events_->OnStudentRenamed(PlaceOf(classLogin, old), PlaceOf(classLogin, renamed));
-  return true;
+  return RenamePerson(kStudentLevel, GetStudentsFolder(classLogin), student, first, last, list);
 }
 
 // --- Moving
 
-bool SUserStore::MovePerson(const Level& level, const SFileSpec& from, const SFileSpec& to,
-                            const SLoginNameObj& person, SLoginList* list) {
-  const SLoginNameObj old = person;  // it may lie in the list
-  SFileSpec own = FolderOf(old, from);
-  if (!from.Exists() || !to.Exists() || !own.Exists() || from == to) return false;
+SUserStore::Outcome SUserStore::TryToMove(const Level& level, const SFileSpec& from,
+                                          const SFileSpec& to, const SLoginNameObj& person) {
+  const SFileSpec own = FolderOf(person, from);
+  if (!own.Exists()) return Outcome::kNotSaved;
   SSharedFileLock fromLock(*this, from, store::kIndexFile);
   SSharedFileLock toLock(*this, to, store::kIndexFile);
   SSharedFileLock ownLock(*this, own, store::kIndexFile);
   for (SSharedFileLock* lock : {&fromLock, &toLock}) lock->SetListTexts(List::kClasses, true);
   ownLock.SetListTexts(level.list, true);
-  if (!fromLock.Acquire() || !toLock.Acquire() || !ownLock.Acquire()) return false;
-  if (IsFull(to, settings_.*level.limit)) return false;
-  ownLock.Release();
+  if (!fromLock.Acquire() || !toLock.Acquire() || !ownLock.Acquire()) return Outcome::kLocked;
+
+  SRosterTurn turn(*this);
+  const std::optional<SRoll> here = ReadRollAt(level.id, from), there = ReadRollAt(level.id, to);
+  const SLoginNameObj* old = here ? FindByFolder(here->people, person.folderName) : nullptr;
+  if (!turn || !old || !there) return Outcome::kNotSaved;
+  if (FindByName(there->people, old->firstName, old->lastName)) return Outcome::kNameTaken;
+  if (IsFull(there->people, settings_.*level.limit)) return Outcome::kFull;
 
   // The folder keeps its name unless somebody there, whoever it is, has it.
-  SLoginNameObj moved = old;
-  SFileSpec target = FolderOf(moved, to);
-  if (target.Exists()) {
-    moved.folderName = MakeFreeFolderName(to, old.firstName, old.lastName);
-    target = FolderOf(moved, to);
+  SLoginNameObj moved = *old;
+  if (FolderOf(moved, to).Exists()) {
+    moved.folderName = MakeFreeFolderName(to, moved.firstName, moved.lastName);
   }
-  if (!target.IsValid()) return false;
-  if (!host::Move(own.GetPath(), target.GetPath()) && !own.MoveByCopy(target)) return false;
-  AddIndexEntry(to, moved);
-  RemoveIndexEntry(from, old);
-  Remove(old, list);
+  const SFileSpec target = FolderOf(moved, to);
+  const SRosterPlace place = PlaceIn(there->place, level.id, moved);
+  if (!target.IsValid() || (there->isWhole && !turn.Vacate(level.id, place))) {
+    return Outcome::kNotSaved;
+  }
+  const SRosterChange change =
+      MakeChange(Kind::kMove, level.id, PlaceIn(here->place, level.id, *old), place, own, target);
+  const bool hasMoved = turn.Carry(change, [&] {
+    ownLock.Release();
+    return MoveFolder(change);
+  });
+  return !hasMoved ? Outcome::kNotSaved : turn ? Outcome::kDone : Outcome::kUnfinished;
+}
+
+bool SUserStore::MovePerson(const Level& level, const SFileSpec& from, const SFileSpec& to,
+                            SLoginNameObj person, SLoginList* list) {
+  const SString name = person.GetDisplayName();
+  if (!from.Exists() || !to.Exists() || from == to ||
+      !Report(level, TryToMove(level, from, to, person), name,
+              DescribeFailure(kNotMovedText, level, name))) {
+    return false;
+  }
+  Remove(person.folderName, list);
   return true;
 }
 
 bool SUserStore::MoveStudentToClass(const SLoginNameObj& from, const SLoginNameObj& to,
                                     const SLoginNameObj& student, SLoginList* list) {
-  const SLoginNameObj moved = student;
   const SFileSpec source = GetStudentsFolder(from);
-  if (!MovePerson(kStudentLevel, source, GetStudentsFolder(to), moved, list)) return false;
-  SRosterPlace before = PlaceOf(from, moved), after = PlaceOf(to, moved);
-  before.teacher = after.teacher = MakeDefaultTeacherLogin().firstName;
-  events_->OnStudentMoved(before, after);
-  return true;
+  return MovePerson(kStudentLevel, source, GetStudentsFolder(to), student, list);
 }
 
 bool SUserStore::MoveStudentToTeacherClass(const SLoginNameObj& fromTeacher,
@@ -373,42 +646,31 @@ bool SUserStore::MoveStudentToTeacherClass(const SLoginNameObj& fromTeacher,
                                            const SLoginNameObj& fromClass,
                                            const SLoginNameObj& toClass,
                                            const SLoginNameObj& student, SLoginList* list) {
-  const SLoginNameObj moved = student;
+  const SLoginNameObj sourceTeacher = fromTeacher;  // it may be the current one
   SetCurrentTeacher(&toTeacher);
   const SFileSpec target = GetStudentsFolder(toClass);
-  SetCurrentTeacher(&fromTeacher);
-  const SFileSpec source = GetStudentsFolder(fromClass);
-  if (!MovePerson(kStudentLevel, source, target, moved, list)) return false;
-  SRosterPlace before = PlaceOf(fromClass, moved), after = PlaceOf(toClass, moved);
-  before.teacher = fromTeacher.GetDisplayName();
-  after.teacher = toTeacher.GetDisplayName();
-  events_->OnStudentMoved(before, after);
-  return true;
+  SetCurrentTeacher(&sourceTeacher);
+  return MovePerson(kStudentLevel, GetStudentsFolder(fromClass), target, student, list);
 }
 
 bool SUserStore::MoveClassToTeacher(const SLoginNameObj& fromTeacher,
                                     const SLoginNameObj& toTeacher, const SLoginNameObj& classLogin,
                                     SLoginList* list) {
   if (!settings_.HasTeachers()) return false;
-  const SLoginNameObj moved = classLogin;
+  const SLoginNameObj sourceTeacher = fromTeacher;  // it may be the current one
   SetCurrentTeacher(&toTeacher);
   const SFileSpec target = GetClassesFolder();
-  SetCurrentTeacher(&fromTeacher);
+  SetCurrentTeacher(&sourceTeacher);
   const SFileSpec source = GetClassesFolder();
 
   // None of the students may be at work.
   SLoginList students;
-  const SFileSpec studentsFolder = GetStudentsFolder(moved);
-  if (!ReadStudentList(&students, moved)) return false;
+  const SFileSpec studentsFolder = GetStudentsFolder(classLogin);
+  if (!ReadStudentList(&students, classLogin)) return false;
   for (const SLoginNameObj& student : students) {
     SSharedFileLock studentLock(*this, FolderOf(student, studentsFolder), store::kIndexFile);
     studentLock.SetListTexts(List::kStudents, true);
     if (!studentLock.Acquire()) return false;
   }
-  if (!MovePerson(kClassLevel, source, target, moved, list)) return false;
-  SRosterPlace before = PlaceOf(moved), after = PlaceOf(moved);
-  before.teacher = fromTeacher.GetDisplayName();
-  after.teacher = toTeacher.GetDisplayName();
-  events_->OnClassMoved(before, after);
-  return true;
+  return MovePerson(kClassLevel, source, target, classLogin, list);
 }

@@ -41,18 +41,26 @@ struct SRosterPlace {
   SString lastName;
 };
 
-// Told after the store has changed, so that others who keep people can follow.
+// For those who keep something under people's places, as the database does with results. Each
+// answers true once it has followed, and that is safe on the disk.
+//
+// A change may be cut off anywhere (see roster_change.h), so each has to bear being told again,
+// also after it got only half through; and a renaming or move is taken back by telling the opposite
+// one. Somebody is also told as deleted when a newcomer is about to take the place that he once
+// had.
 class SRosterEvents {
  public:
+  using Place = const SRosterPlace&;
   virtual ~SRosterEvents() = default;
 
-  virtual void OnStudentAdded(const SRosterPlace&) {}
-  virtual void OnStudentDeleted(const SRosterPlace&) {}
-  virtual void OnStudentRenamed(const SRosterPlace& /*old*/, const SRosterPlace& /*renamed*/) {}
-  virtual void OnStudentMoved(const SRosterPlace& /*from*/, const SRosterPlace& /*to*/) {}
-  virtual void OnClassAdded(const SRosterPlace&) {}
-  virtual void OnClassDeleted(const SRosterPlace&) {}
-  virtual void OnClassRenamed(const SRosterPlace& /*old*/, const SRosterPlace& /*renamed*/) {}
-  virtual void OnClassMoved(const SRosterPlace& /*from*/, const SRosterPlace& /*to*/) {}
-  virtual void OnTeacherRenamed(const SRosterPlace& /*old*/, const SRosterPlace& /*renamed*/) {}
+  virtual bool OnStudentAdded(Place) { return true; }
+  virtual bool OnStudentDeleted(Place) { return true; }
+  virtual bool OnStudentRenamed(Place /*old*/, Place /*renamed*/) { return true; }
+  virtual bool OnStudentMoved(Place /*from*/, Place /*to*/) { return true; }
+  virtual bool OnClassAdded(Place) { return true; }
+  virtual bool OnClassDeleted(Place) { return true; }
+  virtual bool OnClassRenamed(Place /*old*/, Place /*renamed*/) { return true; }
+  virtual bool OnClassMoved(Place /*from*/, Place /*to*/) { return true; }
+  virtual bool OnTeacherDeleted(Place) { return true; }
+  virtual bool OnTeacherRenamed(Place /*old*/, Place /*renamed*/) { return true; }
 };

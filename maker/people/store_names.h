@@ -10,6 +10,7 @@ constexpr char kIndexFile[] = "index.orb";
 constexpr char kLongNameFile[] = "longname.orb";
 constexpr char kOptionsFile[] = "options.orb";
 constexpr char kLastFilesFile[] = "last.orb";
+constexpr char kChangeFile[] = "change.orb";
 constexpr char kPasswordFile[] = "prefs.ini";
 
 }  // namespace store

@@ -3,6 +3,7 @@
 #include "host/base/text.h"
 #include "maker/people/index_file.h"
 #include "maker/people/password_store.h"
+#include "maker/people/records.h"
 #include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
 
@@ -35,11 +36,8 @@ SStoreSettings SStoreSettings::ForEdition(int edition) {
   return settings;
 }
 
-SUserStore::SUserStore(const SStoreSettings& settings, SStoreDialogs* dialogs,
-                       SRosterEvents* events)
-    : settings_(settings),
-      dialogs_(dialogs ? dialogs : &noDialogs),
-      events_(events ? events : &noEvents) {}
+SUserStore::SUserStore(const SStoreSettings& settings, SStoreDialogs* dialogs)
+    : settings_(settings), dialogs_(dialogs ? dialogs : &noDialogs), events_(&noEvents) {}
 
 void SUserStore::SetDataFolder(const SString& path) {
   SFileSpec folder(path);
@@ -105,7 +103,7 @@ SFileSpec SUserStore::GetTeacherFolder(const SLoginNameObj* teacher) {
   } else {
     SLoginList teachers;
     if (ReadTeacherList(&teachers) && teachers.empty()) {
-      AddPerson(kTeacherLevel, folder, MakeDefaultTeacherLogin(), nullptr);
+      AddMissing(kTeacherLevel, folder, MakeDefaultTeacherLogin().firstName, nullptr);
     }
     chosen = teachers.empty() ? MakeDefaultTeacherLogin() : teachers.front();
     SetCurrentTeacher(&chosen);
@@ -119,6 +117,23 @@ SFileSpec SUserStore::GetClassesParent(bool removable) {
   return SFileSpec(removable && !removableDiskRoot_.IsEmpty() ? removableDiskRoot_ : dataFolder_);
 }
 
+// Sees to it that there is a class.
+bool SUserStore::ProvideClass(const SFileSpec& classes) {
+  if (CountIndexEntries(classes) > 0) return true;
+  // A damaged index comes back from the folders.
+  SIndexObj index;
+  ReadVerifiedIndex(classes, &index);
+  if (!index.names.empty()) return true;
+  const SLoginNameObj standard = MakeDefaultClassLogin();
+  const SFileSpec folder(classes.GetPath() + standard.folderName);
+  if (!folder.Exists()) return AddMissing(kClassLevel, classes, standard.firstName, nullptr);
+  // Whoever made the folder was cut off before it had its name.
+  if (IsMissing(folder.GetPath() + store::kLongNameFile)) {
+    WriteLongNameFile(folder, standard.firstName, standard.lastName);
+  }
+  return true;
+}
+
 SFileSpec SUserStore::GetClassesFolder(bool removable) {
   for (;;) {
     SFileSpec folder = GetClassesParent(removable);
@@ -126,15 +141,7 @@ SFileSpec SUserStore::GetClassesFolder(bool removable) {
     const bool isNew = !folder.Exists();
     if (hasParent && folder.CreateFolder()) {
       if (isNew && !settings_.HasTeachers()) SetUpStoreFolder(folder);
-      if (CountIndexEntries(folder) > 0) return folder;
-      SFileSpec defaultClass = folder;
-      defaultClass.SetChild(MakeDefaultClassLogin().folderName);
-      if (defaultClass.Exists()) return folder;
-      // A damaged index comes back from the folders.
-      SIndexObj index;
-      ReadVerifiedIndex(folder, &index);
-      if (!index.names.empty()) return folder;
-      if (AddClassFolder(folder, MakeDefaultClassLogin().firstName, nullptr)) return folder;
+      if (ProvideClass(folder)) return folder;
     }
     if (!AskToRetry(removable)) return folder;
   }
@@ -152,7 +159,7 @@ SFileSpec SUserStore::GetClassSubfolder(const SLoginNameObj& classLogin, const c
       // Somebody removed the folder by hand: the class gets a new one.
       SLoginNameObj added;
       folder = classes;
-      if (AddClassFolder(classes, classLogin.GetDisplayName(), &added)) {
+      if (AddMissing(kClassLevel, classes, classLogin.GetDisplayName(), &added)) {
         folder.SetChild(added.folderName);
       } else {
         folder.Clear();
@@ -216,10 +223,13 @@ bool SUserStore::IsNewStudent(const SLoginNameObj& classLogin, const SString& fi
   SSharedFileLock indexLock(*this, folder, store::kIndexFile);
   indexLock.SetListTexts(SSharedFileLock::List::kStudents);
   if (!indexLock.Acquire()) return true;
-  bool found;
-  *folderName = MakeShortFolderName(folder, first, last, &found);
-  if (!found) return true;
+  SLoginList students;
+  if (!ReadList(folder, SSharedFileLock::List::kStudents, true, false, &students) ||
+      !FindByName(students, first, last)) {
+    *folderName = MakeFreeFolderName(folder, first, last);
+    return true;
+  }
   folderName->Empty();
-  ReadList(folder, SSharedFileLock::List::kStudents, true, false, list);
+  *list = std::move(students);
   return false;
 }

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <optional>
+#include <utility>
 
 #include "framework/foundation/file_spec.h"
 #include "maker/people/login_name.h"
+#include "maker/people/roster_change.h"
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_host.h"
 
@@ -21,9 +24,19 @@ struct SStoreSettings {
   bool IsShared() const { return HasTeachers(); }
 };
 
+// A list of people, with the place that they share.
+struct SRoll {
+  SRosterPlace place;
+  SLoginList people;
+  bool isWhole;  // who isn't in it is known to be gone
+};
+
+enum class SAdmission { kAdded, kWasThere, kNoRoom, kFailed };
+
 // The people who use the program, and their folders:
 //
-//   data folder / Classes.tpw          index.orb, prefs.ini (the teacher's password)
+//   data folder / Classes.tpw          index.orb, prefs.ini (the teacher's password),
+//                                      change.orb while somebody is being changed
 //     / Default                        longname.orb, a folder for each class
 //       / Students                     index.orb
 //         / AnnLee                     longname.orb, a folder for each student with all his files
@@ -36,14 +49,15 @@ struct SStoreSettings {
 // doesn't want to, the answer is a spec that doesn't exist.
 class SUserStore {
  public:
-  // Both listeners may be null and have to outlive the store.
-  explicit SUserStore(const SStoreSettings& settings = {}, SStoreDialogs* dialogs = nullptr,
-                      SRosterEvents* events = nullptr);
+  // The dialogs may be null and have to outlive the store.
+  explicit SUserStore(const SStoreSettings& settings = {}, SStoreDialogs* dialogs = nullptr);
   SUserStore(const SUserStore&) = delete;
   SUserStore& operator=(const SUserStore&) = delete;
 
   const SStoreSettings& GetSettings() const { return settings_; }
   SStoreDialogs& GetDialogs() { return *dialogs_; }
+  // Who follows the changes of the roster from now on. Answers who did so far.
+  SRosterEvents& SetEvents(SRosterEvents& events) { return *std::exchange(events_, &events); }
 
   // To be called first. Also takes the path of the classes folder itself; its parent then is the
   // data folder.
@@ -89,13 +103,36 @@ class SUserStore {
   bool IsNewStudent(const SLoginNameObj& classLogin, const SString& first, const SString& last,
                     SString* folderName, SLoginList* list);
 
-  // --- Changes. They tell the user why they failed, and answer false.
+  // --- For the listener. What he is told holds for as long as his SRosterTurn lasts.
+
+  // The current teacher, and that class if there is one. Another computer may have renamed them
+  // since the records were read: these are the names that they have now.
+  SRosterPlace GetPlace(const SLoginNameObj* classLogin = nullptr);
+  // Nothing when the list can't be read, or its class is no longer there.
+  std::optional<SRoll> ReadTeacherRoll();
+  std::optional<SRoll> ReadClassRoll();
+  std::optional<SRoll> ReadStudentRoll(const SLoginNameObj& classLogin);
+
+  // --- Changes. Each happens as a whole, for the listener too, or not at all; see roster_change.h.
+  // They tell the user why they failed, and answer false. No two people of one list ever have the
+  // same name, and names lose the blanks around them.
 
   // Adding somebody who is there already succeeds and changes nothing. `added` gets the new record.
   bool AddTeacher(const SString& name, SLoginNameObj* added = nullptr);
   bool AddClass(const SString& name, SLoginNameObj* added = nullptr);
   bool AddStudent(const SLoginNameObj& classLogin, const SString& first, const SString& last,
                   SLoginNameObj* added = nullptr);
+
+  // Adding for imports, which sum up what happened: the user is only told when a list is full.
+  SAdmission AdmitTeacher(const SString& name, SLoginNameObj* teacher);
+  SAdmission AdmitClass(const SString& name, SLoginNameObj* classLogin);
+  // `furnish` stores what he brings along, in the folder that it is given and with the listener. He
+  // is there only once it has succeeded; otherwise nothing of it stays.
+  using Furnish = std::function<bool(const SLoginNameObj& student, const SFileSpec& folder)>;
+  SAdmission AdmitStudent(const SLoginNameObj& classLogin, const SString& first,
+                          const SString& last, const Furnish& furnish);
+  // What the user can do when something could not be saved.
+  SString GetAdvice() const;
 
   // Deleting removes the folder with all that is in it. The list is the caller's and loses the
   // record; it may be null. When several are deleted one after the other, `cancelled` lets the user
@@ -111,8 +148,8 @@ class SUserStore {
   bool RenameStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student,
                      SLoginList* list, const SString& first, const SString& last);
 
-  // Nobody's folder is ever put over another's: where the name is taken he gets a new one. The
-  // record leaves the caller's list, if there is one. False also when the new place is full.
+  // Nobody's folder is ever put over another's: where its name is taken he gets a new one. The
+  // record leaves the caller's list, if there is one.
   bool MoveStudentToClass(const SLoginNameObj& from, const SLoginNameObj& to,
                           const SLoginNameObj& student, SLoginList* list);
   // The source teacher is the current one afterwards.
@@ -123,11 +160,14 @@ class SUserStore {
                           const SLoginNameObj& classLogin, SLoginList* list);
 
  private:
+  friend class SRosterTurn;
   struct Level;  // what differs between teachers, classes and students
+  enum class Outcome;
 
   // `name` is a subfolder of the class's folder.
   SFileSpec GetClassSubfolder(const SLoginNameObj& classLogin, const char* name, bool removable);
   SFileSpec GetClassesParent(bool removable);
+  bool ProvideClass(const SFileSpec& classes);
   bool AskToRetry(bool removable);
   bool ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify, bool lock,
                 SLoginList* list);
@@ -135,25 +175,44 @@ class SUserStore {
   static const Level kTeacherLevel;
   static const Level kClassLevel;
   static const Level kStudentLevel;
-  enum class AddResult { kFailed, kWasThere, kAdded };
-  AddResult ClaimFolder(const Level& level, const SFileSpec& parent, SLoginNameObj* person);
-  AddResult AddPerson(const Level& level, const SFileSpec& folder, SLoginNameObj person,
-                      SLoginNameObj* added);
-  bool AddClassFolder(const SFileSpec& folder, const SString& name, SLoginNameObj* added);
+
+  // By the folder of somebody, or by that of a list.
+  std::optional<SRosterPlace> FindPlace(SRosterLevel level, SFileSpec folder) const;
+  std::optional<SRosterPlace> FindPlaceOfList(SRosterLevel level, SFileSpec folder) const;
+  std::optional<SRoll> ReadRollAt(SRosterLevel level, const SFileSpec& folder) const;
+
+  bool Report(const Level& level, Outcome outcome, const SString& name, const SString& failure);
+  bool ReportAdding(const Level& level, Outcome outcome, const SFileSpec& folder,
+                    const SString& name);
+  SString DescribeFailure(int text, const Level& level, const SString& name) const;
+  SAdmission ToAdmission(const Level& level, Outcome outcome, const SString& name);
+
+  Outcome ClaimFolder(const Level& level, const SFileSpec& parent, SLoginNameObj* person);
+  bool TellAdded(const Level& level, const SFileSpec& folder, const SLoginNameObj& person);
+  Outcome TryToAdd(const Level& level, const SFileSpec& folder, SLoginNameObj* person);
+  Outcome FinishAndAdd(const Level& level, const SFileSpec& folder, SLoginNameObj* person);
+  bool AddMissing(const Level& level, const SFileSpec& folder, const SString& name,
+                  SLoginNameObj* added);
+  bool AddPerson(const Level& level, const SFileSpec& folder, SLoginNameObj person,
+                 SLoginNameObj* added);
+  Outcome TryToAdmit(const SFileSpec& students, SLoginNameObj student, const Furnish& furnish);
+
+  Outcome TryToDelete(const Level& level, SFileSpec* folder, SSharedFileLock* ownLock);
   bool DeleteFolder(const Level& level, const SLoginNameObj& person, SFileSpec folder,
                     SSharedFileLock* ownLock, bool* cancelled);
-  bool DeleteStudentFolder(const SFileSpec& students, const SLoginNameObj& classLogin,
-                           const SLoginNameObj& student, bool* cancelled);
+  bool DeleteStudentFolder(const SFileSpec& students, const SLoginNameObj& student,
+                           bool* cancelled);
   bool DeleteClassFolder(const SFileSpec& classes, const SLoginNameObj& classLogin,
                          bool* cancelled);
-  bool RenamePerson(const SFileSpec& folder, SSharedFileLock::List kind,
-                    const SLoginNameObj& person, const SLoginNameObj& renamed, SLoginList* list);
-  bool MovePerson(const Level& level, const SFileSpec& from, const SFileSpec& to,
-                  const SLoginNameObj& person, SLoginList* list);
 
-  SString GetTeacherName() const;
-  SRosterPlace PlaceOf(const SLoginNameObj& classLogin) const;
-  SRosterPlace PlaceOf(const SLoginNameObj& classLogin, const SLoginNameObj& student) const;
+  // The records are copies, since the caller's may lie in his list.
+  Outcome TryToRename(const Level& level, const SFileSpec& folder, const SLoginNameObj& renamed);
+  bool RenamePerson(const Level& level, const SFileSpec& folder, SLoginNameObj old,
+                    const SString& first, const SString& last, SLoginList* list);
+  Outcome TryToMove(const Level& level, const SFileSpec& from, const SFileSpec& to,
+                    const SLoginNameObj& person);
+  bool MovePerson(const Level& level, const SFileSpec& from, const SFileSpec& to,
+                  SLoginNameObj person, SLoginList* list);
 
   SStoreSettings settings_;
   SStoreDialogs* dialogs_;
@@ -162,4 +221,6 @@ class SUserStore {
   SString removableDiskRoot_;
   bool gaveUp_ = false;
   std::optional<SLoginNameObj> teacher_;
+  int turns_ = 0;           // SRosterTurns that lie within each other
+  bool isSettled_ = false;  // during a turn: no change is left to finish
 };

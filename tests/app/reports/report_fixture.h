@@ -54,6 +54,7 @@ class ReportProgram : public PlayedProgram {
  private:
   static void FillStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student, int i) {
     ResultRecorder recorder(App().GetDatabase());
+    const SRosterPlace place = App().GetStore().GetPlace(&classLogin);
     const int missions = i % 9 + 1;
     for (int mission = 1; mission <= missions; ++mission) {
       const auto value = [&](int base, int range) {
@@ -61,11 +62,8 @@ class ReportProgram : public PlayedProgram {
       };
       const SString date = SString().Format("%d/%d/00", 8 + mission / 3, mission * 3 + i / 5);
       const auto add = [&](SActivity activity, int16_t score, int16_t accuracy = -1) {
-        const SString name =
-            SString::FromTable(App().GetDatabase().GetHost().texts.activityNames[activity]);
         EXPECT_TRUE(recorder.RecordImportedResult(
-            kClassName, student, name, date,
-            {.mission = static_cast<int16_t>(mission), .scoreWpm = score, .accuracy = accuracy}));
+            place, student, date, {activity, static_cast<int16_t>(mission), score, accuracy}));
       };
       const bool hasSpeed = mission > 6;
       const SActivityResult lesson{.activity = kLesson,
@@ -84,7 +82,7 @@ class ReportProgram : public PlayedProgram {
         }
         EXPECT_TRUE(recorder.RecordActivityResult(classLogin, student, lesson, &errors));
       } else {
-        EXPECT_TRUE(recorder.RecordImportedResult(kClassName, student, "Lesson", date, lesson));
+        EXPECT_TRUE(recorder.RecordImportedResult(place, student, date, lesson));
       }
       add(kZivAdavevi, value(200, 300));
       if (mission % 2 == 0) add(kRodururu, value(60, 41));

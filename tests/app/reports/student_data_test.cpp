@@ -187,6 +187,18 @@ TEST_F(StudentDataTest, WhatIsThereStaysAsItIs) {
             std::pair(0, 1));
   EXPECT_EQ(Report(database_), before);
 
+  // Nor do the blanks of a spreadsheet, or what lies beyond the width of a name, make a twin.
+  EXPECT_EQ(Import(database_, File("Room 7 ,Ann ,Lee,1,,Ziv Adavevi,5\r\n")), std::pair(0, 1));
+  EXPECT_EQ(Report(database_), before);
+  const std::string forty(40, 'x');
+  EXPECT_EQ(
+      Import(other_.database, File("3a,Ann,Lee,1,,Rodururu,5\n3a ,Ben,,1,,Rodururu,5\n" + forty +
+                                   "1,Cy,,1,,Rodururu,5\n" + forty + "2,Dee,,1,,Rodururu,5")),
+      std::pair(4, 4));
+  Report(other_.database);
+  EXPECT_EQ(Count(other_.database.GetResults()), 4);
+  EXPECT_EQ(Count(other_.database.GetClasses()), 3);  // with "Default"
+
   // The results of somebody who has left aren't those of a newcomer.
   ASSERT_TRUE(store_.DeleteStudent(room, ann, nullptr));
   EXPECT_EQ(Import(database_, File("Room 7,Ann,Lee,2,3/7/01,Ziv Adavevi,5,,,,,\r\n")),
@@ -236,6 +248,17 @@ TEST_F(StudentDataTest, LinesWithoutSenseAreLeftOut) {
   EXPECT_STREQ(rows[0].date, SString(tables::Today()));
   EXPECT_EQ(rows[0].score, -1);
   EXPECT_EQ(rows[0].finalAccuracy, -1);
+}
+
+TEST_F(StudentDataTest, WhatSpreadsheetsWriteArrivesAsMeant) {
+  const std::string lines =
+      "3a,Zo\xC3\xAB,M\xC3\xBCller,8 ,3/7/01,Lesson ,31.5,95%,,,,\r\n"
+      "3a,Zo\xC3\xAB,M\xC3\xBCller,8,3/7/01,Rodururu,,,,,,\r\n"
+      "3a,\xE6\x9D\x8E,,8,3/7/01,Rodururu,5\r\n";  // a letter that we don't have
+  EXPECT_EQ(Import(database_, "\xEF\xBB\xBF" + File(lines)), std::pair(1, 2));
+  EXPECT_EQ(Import(database_, File(lines)), std::pair(0, 2));
+  EXPECT_THAT(Export(), testing::HasSubstr("3a,Zo\xEB,M\xFCller,8,03/07/01,Lesson,31,95,,,,\r\n"
+                                           "3a,Zo\xEB,M\xFCller,8,03/07/01,Rodururu,0,,,,,\r\n"));
 }
 
 // Names come from outside, and folders are made for them.

@@ -49,9 +49,8 @@ class TeacherTest : public PlayedProgram {
   static uint32_t RowOf(const std::string& className, const char* first, const char* last,
                         bool add = false) {
     RosterRows rows(App().GetDatabase());
-    const uint32_t teacher = rows.FindOrAddTeacher(rows.GetTeacherName());
-    if (!add) return rows.FindStudent(rows.FindClass(teacher, className), last, first);
-    return rows.FindOrAddStudent(rows.FindOrAddClass(teacher, className), last, first);
+    if (!add) return rows.FindStudent({"", className, first, last}).value();
+    return rows.FindOrAddStudent(rows.FindOrAddClass(1, className), last, first);
   }
 };
 

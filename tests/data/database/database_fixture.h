@@ -42,26 +42,15 @@ class TestDatabaseHost : public SDatabaseHost {
   int busy = 0;
 };
 
-class DatabaseTest : public testing::Test, public SRosterEvents {
+class DatabaseTest : public testing::Test {
  protected:
-  explicit DatabaseTest(int edition = 3)
-      : store_(SStoreSettings::ForEdition(edition), nullptr, this) {
+  explicit DatabaseTest(int edition = 3) : store_(SStoreSettings::ForEdition(edition)) {
     store_.SetDataFolder(folder_);
     host::SetClock(&clock_);
   }
   ~DatabaseTest() override {
     host::SetClock(nullptr);
     std::filesystem::remove_all(folder_);
-  }
-
-  void OnStudentRenamed(const SRosterPlace& a, const SRosterPlace& b) override {
-    roster_.ChangeStudentRow(a, b);
-  }
-  void OnStudentMoved(const SRosterPlace& a, const SRosterPlace& b) override {
-    roster_.ChangeStudentRow(a, b);
-  }
-  void OnClassRenamed(const SRosterPlace& a, const SRosterPlace& b) override {
-    roster_.ChangeClassRow(a, b);
   }
 
   // People, made in the user store when they are new.

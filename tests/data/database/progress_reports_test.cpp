@@ -96,7 +96,7 @@ TEST_F(ProgressReportsTest, DeleteWhatWasSelectedAndNothingElse) {
     SActivityResult result;
     result.mission = static_cast<int16_t>(mission);
     result.scoreWpm = 30;
-    return recorder_.RecordImportedResult("3a", who, "Lesson", date, result);
+    return recorder_.RecordImportedResult(store_.GetPlace(&class_), who, date, result);
   };
   for (const SLoginNameObj& who : {ann_, ace_}) {
     ASSERT_TRUE(import(who, 7, "12/31/1998"));
@@ -128,29 +128,27 @@ TEST_F(ProgressReportsTest, DeleteWhatWasSelectedAndNothingElse) {
 }
 
 TEST_F(ProgressReportsTest, ImportKeepsWhatItCan) {
-  const auto import = [this](const char* activity, int mission, const char* date) {
-    const SActivityResult result{kLesson, static_cast<int16_t>(mission), 1, 2, 3, 4, 5, 6};
-    if (!recorder_.RecordImportedResult("3a", ann_, activity, date, result))
-      return SDBMasterResDob();
+  const auto import = [this](SActivity activity, int mission, const char* date) {
+    const SActivityResult result{activity, static_cast<int16_t>(mission), 1, 2, 3, 4, 5, 6};
+    EXPECT_TRUE(recorder_.RecordImportedResult(store_.GetPlace(&class_), ann_, date, result));
     const SOpenQuery open(database_.GetResults(), SOpenQuery::kRead);
     database_.GetResults().SetTag("IDTag");
     database_.GetResults().Bottom();
     return database_.GetResults().row;
   };
-  const SDBMasterResDob early = import("Lesson", 5, "1/1/4");
+  const SDBMasterResDob early = import(kLesson, 5, "1/1/4");
   EXPECT_EQ(early.scoreWpm, -1);
   EXPECT_EQ(early.accuracy, 2);
   EXPECT_EQ(early.avgWpm, -1);
   EXPECT_EQ(early.postWpm, -1);
   EXPECT_NE(early.errorId, 0u);
   EXPECT_STREQ(early.dateStamp, SString(tables::Today()));
-  const SDBMasterResDob game = import("Ziv Adavevi", 5, "Jan 5 2001");
+  const SDBMasterResDob game = import(kZivAdavevi, 5, "Jan 5 2001");
   EXPECT_EQ(game.actId, kZivAdavevi);
   EXPECT_EQ(game.scoreWpm, 1);
   EXPECT_EQ(game.errorId, 0u);
   EXPECT_STREQ(game.dateStamp, SString(tables::Today()));
-  EXPECT_STREQ(import("Notebook", 7, "2/28/49").dateStamp, "20490228");
-  EXPECT_EQ(import("lesson", 7, "").id, 0u);
+  EXPECT_STREQ(import(kJournal, 7, "2/28/49").dateStamp, "20490228");
 }
 
 TEST_F(ProgressReportsTest, EndAtTheLimitAndSaySo) {

@@ -57,10 +57,28 @@ TEST_F(People, GetShortFolderNames) {
   }
   EXPECT_EQ(AddStudent("Ann", "Lee").folderName, "AnnLee");
   EXPECT_EQ(AddStudent("ann", "lee").folderName, "AnnLee");
-  EXPECT_EQ(AddStudent("Ann", "Lee ").folderName, "AnnLee0");
+  EXPECT_EQ(AddStudent("Ann", "Lee!").folderName, "AnnLee0");
   EXPECT_EQ(AddStudent("AnnLee").folderName, "AnnLee00");
   EXPECT_EQ(AddStudent("A", "nnLee").folderName, "AnnLee01");
   EXPECT_EQ(ReadStudents().size(), 4u);
+}
+
+TEST_F(People, HaveOneRuleForTheSameName) {
+  const std::string forty(40, 'x');
+  const SLoginNameObj ann = AddStudent(" Ann ", "Lee\t"), bob = AddStudent("Bob", forty.c_str());
+  EXPECT_EQ(ann.GetDisplayName(), "Ann Lee");
+  EXPECT_TRUE(AddStudent("ANN LEE").IsSameAs(ann));
+  EXPECT_TRUE(AddStudent("Bob", (forty + "y").c_str()).IsSameAs(bob));
+  EXPECT_FALSE(store_.RenameStudent(class_, bob, nullptr, "ann ", "lee"));
+  EXPECT_THAT(dialogs_.texts, ElementsAre("There is already a student named ann lee."));
+
+  // Her folder no longer says what she is called.
+  ASSERT_TRUE(store_.RenameStudent(class_, ann, nullptr, "Cy", ""));
+  EXPECT_EQ(AddStudent("cy").folderName, "AnnLee");
+  SString folderName;
+  SLoginList list;
+  EXPECT_FALSE(store_.IsNewStudent(class_, "Cy ", "", &folderName, &list));
+  EXPECT_EQ(list.size(), 2u);
 }
 
 // Names in other letters all reduce to the same text. There are folders enough all the same.
@@ -144,6 +162,13 @@ TEST_F(People, AreFoundAgainFromTheirFolders) {
   SLoginList classes;
   EXPECT_TRUE(store_.ReadClassList(&classes));
   EXPECT_THAT(Describe(classes), ElementsAre("Second>Second"));
+
+  // The program was cut off while it made the first class.
+  std::filesystem::remove(folder_ + "Classes.tpw/Second/longname.orb");
+  std::filesystem::rename(folder_ + "Classes.tpw/Second", folder_ + "Classes.tpw/Default");
+  Put("Classes.tpw/index.orb", "");
+  EXPECT_TRUE(store_.ReadClassList(&classes));
+  EXPECT_THAT(Describe(classes), ElementsAre("Default>Default"));
 }
 
 // Results are removed for everybody who is no longer in a list that was read.
@@ -228,6 +253,8 @@ TEST_F(People, NeverOverwriteEachOtherWhenMoved) {
   Put("Classes.tpw/Second/Students/AnnLee/game", "second");
 
   SLoginList list = ReadStudents();
+  EXPECT_FALSE(store_.MoveStudentToClass(class_, second, list[0], &list)) << "her name is taken";
+  ASSERT_TRUE(store_.RenameStudent(second, there, nullptr, "Ann", "Ray"));
   EXPECT_TRUE(store_.MoveStudentToClass(class_, second, list[0], &list));
   EXPECT_TRUE(list.empty());
   EXPECT_EQ(Get("Classes.tpw/Second/Students/AnnLee/game"), "second");
@@ -245,25 +272,24 @@ TEST_F(People, ComeBackWhenTheirClassWasDeletedByHand) {
 }
 
 struct Listener : SRosterEvents {
-  void OnClassAdded(const SRosterPlace& at) override { Log("class+", at); }
-  void OnClassDeleted(const SRosterPlace& at) override { Log("class-", at); }
-  void OnStudentAdded(const SRosterPlace& at) override { Log("student+", at); }
-  void OnStudentDeleted(const SRosterPlace& at) override { Log("student-", at); }
-  void OnStudentMoved(const SRosterPlace& from, const SRosterPlace& to) override {
-    Log("from", from);
-    Log("to", to);
-  }
-  void Log(const char* what, const SRosterPlace& at) {
+  bool OnClassAdded(Place at) override { return Log("class+", at); }
+  bool OnClassDeleted(Place at) override { return Log("class-", at); }
+  bool OnStudentAdded(Place at) override { return Log("student+", at); }
+  bool OnStudentDeleted(Place at) override { return Log("student-", at); }
+  bool OnStudentMoved(Place from, Place to) override { return Log("from", from) && Log("to", to); }
+  bool Log(const char* what, Place at) {
     SString line;
     line.Format("%s %s/%s/%s", what, at.teacher, at.className, at.firstName);
-    log.push_back(line.c_str());
+    if (std::ranges::find(log, line.c_str()) == log.end()) log.push_back(line.c_str());
+    return true;
   }
-  std::vector<std::string> log;
+  std::vector<std::string> log;  // without what is told again
 };
 
 TEST_F(People, ChangesAreTold) {
   Listener listener;
-  SUserStore store({}, nullptr, &listener);
+  SUserStore store;
+  store.SetEvents(listener);
   store.SetDataFolder(folder_);
   SLoginNameObj second, ann;
   store.AddClass("Second", &second);
@@ -273,8 +299,8 @@ TEST_F(People, ChangesAreTold) {
   store.DeleteClass(second, nullptr);
   EXPECT_THAT(listener.log, ElementsAre("class+ TDefault/Default/", "class+ TDefault/Second/",
                                         "student+ TDefault/Default/Ann",
-                                        "from TDefault/Default/Ann", "to TDefault/Second/Ann",
-                                        "student- TDefault/Second/Ann", "class- TDefault/Second/"));
+                                        "student- TDefault/Second/Ann", "from TDefault/Default/Ann",
+                                        "to TDefault/Second/Ann", "class- TDefault/Second/"));
 }
 
 TEST_F(People, OfTeachersHaveClassesOfTheirOwn) {
@@ -286,11 +312,12 @@ TEST_F(People, OfTeachersHaveClassesOfTheirOwn) {
   ASSERT_TRUE(store.AddTeacher("Mr. Oak", &teacher));
   ASSERT_TRUE(store.AddStudent(class_, "Ann", ""));
   const SLoginNameObj first = *store.GetCurrentTeacher();
-  EXPECT_TRUE(store.MoveClassToTeacher(first, teacher, class_, nullptr));
+  ASSERT_TRUE(store.RenameClass(class_, nullptr, "Monday"));
+  EXPECT_TRUE(store.MoveClassToTeacher(first, teacher, {"Monday", "", "Default"}, nullptr));
   store.SetCurrentTeacher(&teacher);
   SLoginList classes;
   ASSERT_TRUE(store.ReadClassList(&classes));
-  EXPECT_THAT(Describe(classes), UnorderedElementsAre("Default>Default", "Default>Default0"));
+  EXPECT_THAT(Describe(classes), UnorderedElementsAre("Default>Default", "Monday>Monday"));
   EXPECT_TRUE(store.DeleteTeacher(teacher, nullptr));
   EXPECT_FALSE(Spec("Classes.tpw/MrOak").Exists());
   EXPECT_TRUE(dialogs_.texts.empty());

@@ -1,0 +1,48 @@
+#include "app/shell/newcomer.h"
+
+#include <algorithm>
+
+#include "data/objects/game_dob.h"
+#include "framework/foundation/dob_file.h"
+#include "maker/people/store_names.h"
+
+namespace {
+
+constexpr int kStoppedText = 16059;
+
+bool RecordResults(SProgressDatabase& database, const SLoginNameObj& classLogin,
+                   const SLoginNameObj& student, const std::vector<SNewcomer::Result>& results) {
+  ResultRecorder recorder(database);
+  const SRosterPlace place = database.GetStore().GetPlace(&classLogin);
+  const auto record = [&](const SNewcomer::Result& result) {
+    return recorder.RecordImportedResult(place, student, result.date, result.values);
+  };
+  return std::ranges::all_of(results, record) && database.FlushToDisk();
+}
+
+bool SaveProgress(const SUserStore& store, const SLoginNameObj& student, const SFileSpec& folder,
+                  STeacherOptionsDob& options) {
+  SGameDob game;
+  game.firstName = student.firstName;
+  game.lastName = student.lastName;
+  game.gameOptions.CopyFrom(options.gameOptions);
+  return game.WriteToFile(SFileSpec(folder.GetPath() + store.GetAutoSaveFileName())) &&
+         SaveDobToFile(options, SFileSpec(folder.GetPath() + store::kOptionsFile));
+}
+
+}  // namespace
+
+SAdmission BringStudentIn(SProgressDatabase& database, const SLoginNameObj& classLogin,
+                          SNewcomer& newcomer) {
+  SUserStore& store = database.GetStore();
+  if (!database.OpenDatabase()) return SAdmission::kFailed;
+  return store.AdmitStudent(classLogin, newcomer.firstName, newcomer.lastName,
+                            [&](const SLoginNameObj& student, const SFileSpec& folder) {
+                              return SaveProgress(store, student, folder, newcomer.options) &&
+                                     RecordResults(database, classLogin, student, newcomer.results);
+                            });
+}
+
+SString DescribeStoppedImport(const SUserStore& store) {
+  return "\n\n" + SString::FromTable(kStoppedText) + "\n\n" + store.GetAdvice();
+}

@@ -1,0 +1,230 @@
+#include "maker/people/roster_change.h"
+
+#include "maker/people/index_file.h"
+#include "maker/people/records.h"
+#include "maker/people/store_names.h"
+#include "maker/people/user_store.h"
+
+namespace {
+
+using Kind = SRosterChange::Kind;
+
+constexpr SString SRosterPlace::*kPlaceParts[] = {&SRosterPlace::teacher, &SRosterPlace::className,
+                                                  &SRosterPlace::firstName,
+                                                  &SRosterPlace::lastName};
+
+// The folder of the teachers, or of the classes. Asking the store for it might add people.
+SFileSpec GetRoot(const SUserStore& store) {
+  return SFileSpec(store.GetDataFolder() + store.GetClassesFolderName());
+}
+SString GetNotePath(const SUserStore& store) {
+  return store.GetDataFolder() + store.GetClassesFolderName() + host::kSeparator +
+         store::kChangeFile;
+}
+
+SFileSpec ParentOf(SFileSpec folder) {
+  folder.SetToParent();
+  return folder;
+}
+
+// --- The note: kind, level, both places, both folders, the name aside. Folders are given from the
+// root on, since every computer has its own path to that.
+
+std::string Serialize(const SRosterChange& change, const SFileSpec& root) {
+  std::string bytes;
+  AppendNumber(static_cast<uint32_t>(change.kind), &bytes);
+  AppendNumber(static_cast<uint32_t>(change.level), &bytes);
+  for (const SRosterPlace* place : {&change.from, &change.to}) {
+    for (const auto part : kPlaceParts) AppendText(place->*part, &bytes);
+  }
+  for (const SFileSpec* folder : {&change.fromFolder, &change.toFolder}) {
+    AppendText(folder->GetPath().Mid(root.GetPath().GetLength()), &bytes);
+  }
+  AppendText(change.aside, &bytes);
+  return bytes;
+}
+
+// False also for a path that leads out of the root.
+bool TakeFolder(RecordReader& reader, const SFileSpec& root, SFileSpec* folder) {
+  SString path;
+  if (!reader.TakeText(&path) || path.IsEmpty()) return false;
+  for (std::string_view rest = path.view(); !rest.empty();) {
+    const size_t end = std::min(rest.find(host::kSeparator), rest.size());
+    if (!IsPlainName(SString(rest.substr(0, end)))) return false;
+    rest.remove_prefix(std::min(end + 1, rest.size()));
+  }
+  // What was removed by hand meanwhile must not keep the change from being finished.
+  const SString whole = root.GetPath() + path;
+  return folder->SetPath(whole) ||
+         (host::CreateFolders(whole) && host::RemoveFolder(whole) && folder->SetPath(whole));
+}
+
+std::optional<SRosterChange> Parse(const std::string& bytes, const SFileSpec& root) {
+  RecordReader reader(bytes);
+  uint32_t kind, level;
+  if (!reader.TakeNumber(&kind) || kind > static_cast<uint32_t>(Kind::kComeOrGo) ||
+      !reader.TakeNumber(&level) || level > static_cast<uint32_t>(SRosterLevel::kStudent)) {
+    return std::nullopt;
+  }
+  SRosterChange change{};
+  change.kind = static_cast<Kind>(kind);
+  change.level = static_cast<SRosterLevel>(level);
+  for (SRosterPlace* place : {&change.from, &change.to}) {
+    for (const auto part : kPlaceParts) {
+      if (!reader.TakeText(&(place->*part))) return std::nullopt;
+    }
+  }
+  const bool isWhole = TakeFolder(reader, root, &change.fromFolder) &&
+                       TakeFolder(reader, root, &change.toFolder) &&
+                       reader.TakeText(&change.aside) && IsPlainName(change.aside) &&
+                       change.aside.view().starts_with('.');
+  return isWhole ? std::optional(change) : std::nullopt;
+}
+
+// The entry of the index for whoever has that place and folder.
+SLoginNameObj MakeEntry(SRosterLevel level, const SRosterPlace& place, const SFileSpec& folder) {
+  if (level == SRosterLevel::kStudent) return {place.firstName, place.lastName, folder.GetName()};
+  return {level == SRosterLevel::kClass ? place.className : place.teacher, "", folder.GetName()};
+}
+
+// Whether the folder is there, also after a power cut. Nothing when that can't be told.
+std::optional<bool> IsThereForGood(const SFileSpec& folder) {
+  host::FileInfo info;
+  const host::FileError error = host::GetFileInfo(folder.GetPath(), &info);
+  if (error != host::FileError::kNone && error != host::FileError::kNotFound) return std::nullopt;
+  if (!host::FlushFolder(ParentOf(folder).GetPath())) return std::nullopt;
+  return error == host::FileError::kNone;
+}
+
+}  // namespace
+
+SString SRosterChange::GetAsidePath(const SFileSpec& folder) const {
+  return ParentOf(folder).GetPath() + aside;
+}
+
+// What could not be deleted once may still lie there.
+void SRosterChange::ChooseAside() {
+  aside = "." + toFolder.GetName();
+  while (SFileSpec(GetAsidePath(fromFolder)).Exists() ||
+         SFileSpec(GetAsidePath(toFolder)).Exists()) {
+    aside += '_';
+  }
+}
+
+// --- The turn
+
+SRosterTurn::SRosterTurn(SUserStore& store, bool askRetry) : store_(store), lock_(store) {
+  if (store_.turns_++ > 0) return;
+  store_.isSettled_ = false;
+  lock_.SetTarget(GetRoot(store_), store::kChangeFile);
+  lock_.SetListTexts(SSharedFileLock::List::kClasses, true);
+  store_.isSettled_ = lock_.Acquire(askRetry) && FinishNote();
+}
+
+SRosterTurn::~SRosterTurn() { --store_.turns_; }
+
+SRosterTurn::operator bool() const { return store_.isSettled_; }
+
+bool SRosterTurn::FinishNotedChange(SUserStore& store) {
+  return IsMissing(GetNotePath(store)) || SRosterTurn(store);
+}
+
+bool SRosterTurn::Vacate(SRosterLevel level, const SRosterPlace& place) {
+  SRosterEvents& events = *store_.events_;
+  if (level == SRosterLevel::kTeacher) return events.OnTeacherDeleted(place);
+  if (level == SRosterLevel::kClass) return events.OnClassDeleted(place);
+  return events.OnStudentDeleted(place);
+}
+
+bool SRosterTurn::Follow(const SRosterChange& change, const SRosterPlace& from,
+                         const SRosterPlace& to) {
+  SRosterEvents& events = *store_.events_;
+  const bool isMove = change.kind == Kind::kMove;
+  if (change.level == SRosterLevel::kTeacher) return events.OnTeacherRenamed(from, to);
+  if (change.level == SRosterLevel::kClass) {
+    return isMove ? events.OnClassMoved(from, to) : events.OnClassRenamed(from, to);
+  }
+  return isMove ? events.OnStudentMoved(from, to) : events.OnStudentRenamed(from, to);
+}
+
+// The listener goes first where his step can be taken back: when he fails, nothing has happened.
+bool SRosterTurn::Carry(const SRosterChange& change, const std::function<bool()>& commit) {
+  const SFileSpec root = GetRoot(store_);
+  if (!*this || !SaveRecords(root, store::kChangeFile, Serialize(change, root))) return false;
+  const bool hasHappened =
+      host::FlushFolder(root.GetPath()) &&
+      (change.kind == Kind::kComeOrGo || Follow(change, change.from, change.to)) && commit();
+  store_.isSettled_ = Finish(change);
+  return hasHappened;
+}
+
+// --- Finishing. Every step may have been made before.
+
+bool SRosterTurn::FinishNote() {
+  if (IsMissing(GetNotePath(store_))) return true;
+  if (SFileSpec::IsLookOnly()) return false;
+  const SFileSpec root = GetRoot(store_);
+  const std::optional<std::string> bytes = LoadRecords(root, store::kChangeFile);
+  const std::optional<SRosterChange> change = bytes ? Parse(*bytes, root) : std::nullopt;
+  return change && Finish(*change);
+}
+
+bool SRosterTurn::Finish(const SRosterChange& change) {
+  const bool isInLine = change.kind == Kind::kRename ? FinishRename(change)
+                        : change.kind == Kind::kMove ? FinishMove(change)
+                                                     : FinishComeOrGo(change);
+  if (!isInLine || !host::RemoveFile(GetNotePath(store_))) return false;
+  host::FlushFolder(GetRoot(store_).GetPath());  // a note that comes back is only finished again
+  return true;
+}
+
+bool SRosterTurn::FinishRename(const SRosterChange& change) {
+  const SFileSpec& own = change.toFolder;
+  if (IsMissing(own.GetPath())) return Follow(change, change.to, change.from);
+  const SLoginNameObj old = MakeEntry(change.level, change.from, own);
+  const SLoginNameObj renamed = MakeEntry(change.level, change.to, own);
+  bool hasHappened = false;
+  const bool isKnown = EditIndexFile(ParentOf(own), [&](SIndexObj& index) {
+    const SLoginNameObj* entry = FindByFolder(index.names, own.GetName());
+    hasHappened =
+        entry && entry->firstName == renamed.firstName && entry->lastName == renamed.lastName;
+    if (!entry) index.names.push_back(old);  // the index was damaged meanwhile
+    return !entry;
+  });
+  if (!isKnown || !host::FlushFolder(ParentOf(own).GetPath())) return false;
+
+  const SLoginNameObj& name = hasHappened ? renamed : old;
+  SString first, last;
+  const bool hasName =
+      ReadLongNameFile(own, &first, &last) && first == name.firstName && last == name.lastName;
+  return (hasHappened ? Follow(change, change.from, change.to)
+                      : Follow(change, change.to, change.from)) &&
+         (hasName || WriteLongNameFile(own, name.firstName, name.lastName));
+}
+
+// Between file systems the folder is put aside, and copied from there.
+bool SRosterTurn::FinishMove(const SRosterChange& change) {
+  const std::optional<bool> hasHappened = IsThereForGood(change.toFolder);
+  if (!hasHappened) return false;
+  const SFileSpec source = ParentOf(change.fromFolder);
+  const SString original = change.GetAsidePath(change.fromFolder);
+  if (*hasHappened) {
+    SFileSpec(original).Delete(true);
+    return host::FlushFolder(source.GetPath()) && Follow(change, change.from, change.to) &&
+           AddIndexEntry(ParentOf(change.toFolder),
+                         MakeEntry(change.level, change.to, change.toFolder)) &&
+           RemoveIndexEntry(source, change.fromFolder.GetName());
+  }
+  SFileSpec(change.GetAsidePath(change.toFolder)).Delete(true);
+  return (IsMissing(original) || host::Move(original, change.fromFolder.GetPath())) &&
+         host::FlushFolder(source.GetPath()) && Follow(change, change.to, change.from);
+}
+
+bool SRosterTurn::FinishComeOrGo(const SRosterChange& change) {
+  const SFileSpec& own = change.toFolder;
+  const std::optional<bool> isThere = IsThereForGood(own);
+  if (!isThere) return false;
+  SFileSpec(change.GetAsidePath(own)).Delete(true);  // first: it makes room on a full disk
+  if (*isThere) return AddIndexEntry(ParentOf(own), MakeEntry(change.level, change.to, own));
+  return RemoveIndexEntry(ParentOf(own), own.GetName()) && Vacate(change.level, change.to);
+}

@@ -1,0 +1,73 @@
+// Makes a change of the roster one step for the store and for its listener, who keeps results under
+// the names of people.
+//
+// The two lie in different files, and the program may be cut off between any two writes. So a
+// change is noted in "change.orb" before anything else is written. The store then makes it with one
+// rename, of an index or of a folder, and that alone decides whether it has happened. Everything
+// else is brought in line with what the store says, and only then does the note go. Whoever finds a
+// note does the same before he changes anything, or concludes anything from a name that is missing.
+//
+// In the network editions the turn is also a lock, which ends with the program that holds it: a
+// note that is found during one's own turn is one that nobody works on.
+#pragma once
+
+#include <functional>
+
+#include "framework/foundation/file_spec.h"
+#include "maker/people/shared_file_lock.h"
+#include "maker/people/store_host.h"
+
+enum class SRosterLevel { kTeacher, kClass, kStudent };
+
+struct SRosterChange {
+  // The values are stored.
+  enum class Kind {
+    kRename,    // has happened when the index has the new name
+    kMove,      // has happened when `toFolder` is there
+    kComeOrGo,  // of `to` and `toFolder` alone: he is there exactly if his folder is
+  };
+  Kind kind;
+  SRosterLevel level;
+  SRosterPlace from, to;
+  SFileSpec fromFolder, toFolder;
+
+  // A hidden name that is free beside both folders. What is being built, copied or deleted lies
+  // under it, so that nobody ever sees half of it.
+  SString aside;
+  SString GetAsidePath(const SFileSpec& folder) const;
+  void ChooseAside();
+};
+
+// For the rest of a block no other program changes the roster. Turns may lie within each other. The
+// locks of lists come before it, never within.
+class SRosterTurn {
+ public:
+  // Waits for others, and finishes the change that somebody was cut off in.
+  explicit SRosterTurn(SUserStore& store, bool askRetry = true);
+  ~SRosterTurn();
+  SRosterTurn(const SRosterTurn&) = delete;
+  SRosterTurn& operator=(const SRosterTurn&) = delete;
+
+  // Whether the turn was had, and the store and its listener agree.
+  explicit operator bool() const;
+
+  // Takes a turn only if a change is noted. True when none is left.
+  static bool FinishNotedChange(SUserStore& store);
+
+  // Tells the listener that nobody has that place.
+  bool Vacate(SRosterLevel level, const SRosterPlace& place);
+  // `commit` changes the store; its last write is the rename that decides. False when the change
+  // has not happened. Either way the turn is no good afterwards if something is left to finish.
+  bool Carry(const SRosterChange& change, const std::function<bool()>& commit);
+
+ private:
+  bool Follow(const SRosterChange& change, const SRosterPlace& from, const SRosterPlace& to);
+  bool FinishNote();
+  bool Finish(const SRosterChange& change);
+  bool FinishRename(const SRosterChange& change);
+  bool FinishMove(const SRosterChange& change);
+  bool FinishComeOrGo(const SRosterChange& change);
+
+  SUserStore& store_;
+  SSharedFileLock lock_;
+};

@@ -1,0 +1,480 @@
+// Every change of the roster and both imports, with the database attached, cut off at each of their
+// writes in turn. It stands here because only this test program has all of them.
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+#include <set>
+
+#include "app/reports/student_data.h"
+#include "data/database/progress_reports.h"
+#include "data/database/roster_rows.h"
+#include "host/base/clock.h"
+#include "importer/import_engine.h"
+#include "maker/people/index_file.h"
+#include "maker/people/options_files.h"
+#include "tests/importer/watched_calls.h"
+#include "tests/support/test_folder.h"
+
+namespace cut_off {
+namespace {
+
+namespace fs = std::filesystem;
+using testing::Contains;
+using testing::IsEmpty;
+using testing::IsSubsetOf;
+using testing::IsSupersetOf;
+
+const SLoginNameObj kKim{"Kim", "", "Kim"}, kOak{"Oak", "", "Oak"};
+const SLoginNameObj kRed{"Red", "", "Red"}, kBlue{"Blue", "", "Blue"}, kOwls{"Owls", "", "Owls"};
+const SLoginNameObj kAnn{"Ann", "Lee", "AnnLee"}, kBob{"Bob", "", "Bob"}, kCy{"Cy", "", "Cy"};
+
+// One run of the program, for Kim where there are teachers. Nobody wants to try anything again.
+struct Program : SStoreDialogs {
+  Program(int edition, const std::string& folder)
+      : store(SStoreSettings::ForEdition(edition), this) {
+    store.SetDataFolder(folder);
+    if (store.GetSettings().HasTeachers()) store.SetCurrentTeacher(&kKim);
+  }
+  void Announce(const SString&) override { ++messages; }
+  bool Ask(SStoreQuestion, const SString&) override {
+    ++messages;
+    return false;
+  }
+  bool Record(const SLoginNameObj& classLogin, const SLoginNameObj& student, int16_t score) {
+    const SDErrorDob errors;
+    return ResultRecorder(database).RecordActivityResult(classLogin, student, {kLesson, 9, score},
+                                                         &errors);
+  }
+
+  int messages = 0;
+  SDatabaseHost host;
+  SUserStore store;
+  SProgressDatabase database{store, host};
+};
+
+// --- What a teacher finds
+
+// A line for each class, "Kim/Red", and one for each student: "Kim/Red/Ann Lee: mission 3, 11 12".
+using Census = std::set<std::string>;
+
+int CountResults(SProgressDatabase& database) {
+  const SOpenQuery open(database.GetResults(), SOpenQuery::kRead);
+  int count = 0;
+  EXPECT_TRUE(database.GetResults().ForEachRow([&](const auto&) { return ++count > 0; }));
+  return count;
+}
+
+// Answers how many results the report of the class shows.
+int ReportClass(Program& program, const SLoginNameObj& classLogin, Census* census) {
+  const SRosterPlace place = program.store.GetPlace(&classLogin);
+  const SString prefix = (place.teacher == "TDefault" ? "" : place.teacher) + "/" + place.className;
+  census->insert(prefix.c_str());
+  ProgressReports reports(program.database, SFileSpec());
+  reports.SetSelection({classLogin, {}});
+  reports.SelectClassInDatabase(true);
+  reports.SelectStudentsInDatabase(true);
+  SLoginList students;
+  EXPECT_TRUE(program.store.ReadStudentList(&students, classLogin));
+  int count = 0;
+  for (const SLoginNameObj& student : students) {
+    STeacherOptionsDob options;
+    EXPECT_TRUE(AccessTeacherOptionsFile(program.store, &classLogin, &student, options));
+    std::string line = (prefix + "/" + student.GetDisplayName()).c_str();
+    line += ": mission " + std::to_string(options.gameOptions.currentMissionNumber) + ",";
+    for (const SixStringRecord& row : reports.QueryMaintenanceResults({.student = student}, true)) {
+      line += " " + std::to_string(row.score);
+      ++count;
+    }
+    const SString folder = program.store.GetUserFolder(&classLogin, &student).GetPath();
+    if (SFileSpec(folder + "autogame.tpw").Exists()) line += ", a game";
+    SString first, last;
+    EXPECT_TRUE(ReadLongNameFile(SFileSpec(folder), &first, &last));
+    EXPECT_TRUE(student.MatchesName(first, last, true))
+        << "a new index would call him " << first.c_str();
+    census->insert(line);
+  }
+  return count;
+}
+
+Census ReportAll(Program& program) {
+  Census census;
+  EXPECT_TRUE(program.database.OpenDatabase());
+  const int stored = CountResults(program.database);
+  SLoginList teachers = {MakeDefaultTeacherLogin()};
+  if (program.store.GetSettings().HasTeachers()) program.store.ReadTeacherList(&teachers);
+  int reported = 0;
+  for (const SLoginNameObj& teacher : teachers) {
+    program.store.SetCurrentTeacher(&teacher);
+    SLoginList classes;
+    EXPECT_TRUE(program.store.ReadClassList(&classes));
+    for (const SLoginNameObj& login : classes) reported += ReportClass(program, login, &census);
+  }
+  EXPECT_EQ(stored, reported) << "results of nobody, which a newcomer could inherit";
+  return census;
+}
+
+Census StudentsOf(Census census) {
+  std::erase_if(census, [](const std::string& line) { return line.find(':') == line.npos; });
+  return census;
+}
+
+// --- The school
+
+// As it lies on the disk now, with the times by which the tags know their tables.
+void CopyFolder(const fs::path& from, const fs::path& to) {
+  fs::remove_all(to);
+  fs::copy(from, to, fs::copy_options::recursive);
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(from)) {
+    if (entry.path().extension() != ".dbf") continue;
+    fs::last_write_time(to / entry.path().lexically_relative(from), entry.last_write_time());
+  }
+}
+
+// Ann and Bob are in class Red, Cy in Blue. Where there are teachers these are Kim's, and Oak has
+// the empty class Owls.
+class School : public testing::Test {
+ protected:
+  School() { host::SetClock(&clock_); }
+  ~School() override {
+    host::SetClock(nullptr);
+    fs::remove_all(root_);
+  }
+
+  void Found(int edition) {
+    edition_ = edition;
+    fs::create_directory(start_);
+    Program program(edition, start_);
+    SUserStore& store = program.store;
+    if (store.GetSettings().HasTeachers()) {
+      ASSERT_TRUE(store.AddTeacher("Kim") && store.AddTeacher("Oak"));
+      store.SetCurrentTeacher(&kOak);
+      ASSERT_TRUE(store.AddClass("Owls"));
+      store.SetCurrentTeacher(&kKim);
+    }
+    ASSERT_TRUE(store.AddClass("Red") && store.AddClass("Blue"));
+    ASSERT_TRUE(store.AddStudent(kRed, "Ann", "Lee") && store.AddStudent(kRed, "Bob", "") &&
+                store.AddStudent(kBlue, "Cy", ""));
+    ASSERT_TRUE(program.Record(kRed, kAnn, 11) && program.Record(kRed, kBob, 21) &&
+                program.Record(kRed, kAnn, 12) && program.Record(kBlue, kCy, 31));
+    std::ofstream((store.GetUserFolder(&kRed, &kAnn).GetPath() + "autogame.tpw").c_str()) << "x";
+    ReportAll(program);
+  }
+
+  // On a fresh copy of the school.
+  std::unique_ptr<Program> Start() {
+    CopyFolder(start_, work_);
+    auto program = std::make_unique<Program>(edition_, work_);
+    EXPECT_TRUE(program->database.OpenDatabase());
+    return program;
+  }
+  Census ReportAfterNextStart(const std::string& folder) {
+    Program program(edition_, folder);
+    const Census census = ReportAll(program);
+    EXPECT_EQ(program.messages, 0);
+    EXPECT_FALSE(fs::exists(folder + "Classes.tpw/change.orb"));
+    return census;
+  }
+
+  host::TestClock clock_;
+  int edition_ = 3;
+  const std::string root_ = MakeTestFolder();
+  const std::string start_ = root_ + "start/", work_ = root_ + "work/", copy_ = root_ + "copy/";
+};
+
+// --- The changes
+
+// An import that stops says so itself, in its summary.
+bool ImportFile(Program& program) {
+  const auto count = ImportStudentData(program.database, ParseCsv(R"(Tapwise 3 Student Data
+
+Red,Dee,Fox,9,,Lesson,41,90
+Red,Dee,Fox,4,,Current Mission
+Red,Ann,Lee,9,,Lesson,99,90
+Green,Eve,,2,,Rodururu,51)"));
+  EXPECT_EQ(program.messages, 0);
+  EXPECT_EQ(count->total, 3);
+  if (count->isStopped) ++program.messages;
+  return !count->isStopped;
+}
+
+bool ImportOldData(Program& program) {
+  const bool hasTeachers = program.store.GetSettings().HasTeachers();
+  const std::string old = program.store.GetDataFolder().c_str() + std::string("../old/");
+  if (!fs::exists(old)) {
+    const std::string folder = old + (hasTeachers ? "tpw1/" : "ini/");
+    const std::string dee = "[5]\nName=Dee Fox\nLessonNum=4\nStarsScore1=41\nMapScore2=42\n";
+    fs::create_directories(folder);
+    std::ofstream(old + "tpwteach.ini") << "[Teachers]\nNumTeachers=1\n1=Fir\n";
+    std::ofstream(folder + "tapwbase.ini") << "[Classes]\nNumClasses=1\nClass1=3\n";
+    std::ofstream(folder + "tapw3.ini") << "[3]\nName=Green\nNumStudents=1\nStudent1=5\n" << dee;
+    std::ofstream(folder + "tapw5.ini") << dee;
+  }
+  importer::SOldDataReader reader(hasTeachers);
+  reader.SetBasePath(old);
+  importer::SImportEngine engine(program.database, reader);
+  engine.Run(nullptr);
+  EXPECT_EQ(engine.GetStudents().found, 1);
+  if (engine.IsStopped()) ++program.messages;
+  return !engine.IsStopped();
+}
+
+struct Change {
+  const char* name;
+  int edition;
+  bool (*make)(Program&);
+  const char* gained;  // a line of the census afterwards; empty when it only loses some
+  enum { kOneStep, kByStudent, kAcrossDisks } way = kOneStep;
+};
+void PrintTo(const Change& change, std::ostream* out) { *out << change.name; }
+
+bool RenameAnn(Program& p) { return p.store.RenameStudent(kRed, kAnn, nullptr, "Anna", "Li"); }
+bool RenameRed(Program& p) { return p.store.RenameClass(kRed, nullptr, "Pink"); }
+bool MoveAnn(Program& p) { return p.store.MoveStudentToClass(kRed, kBlue, kAnn, nullptr); }
+
+const Change kChanges[] = {
+    {"AddClass", 3, [](Program& p) { return p.store.AddClass("Green"); }, "/Green"},
+    {"AddStudent", 3, [](Program& p) { return p.store.AddStudent(kRed, "Dee", ""); },
+     "/Red/Dee: mission 1,"},
+    {"RenameStudent", 3, RenameAnn, "/Red/Anna Li: mission 1, 11 12, a game"},
+    {"RenameClass", 3, RenameRed, "/Pink/Bob: mission 1, 21"},
+    {"MoveStudent", 3, MoveAnn, "/Blue/Ann Lee: mission 1, 11 12, a game"},
+    {"MoveStudentToOtherDisk", 3, MoveAnn, "/Blue/Ann Lee: mission 1, 11 12, a game",
+     Change::kAcrossDisks},
+    {"DeleteStudent", 3, [](Program& p) { return p.store.DeleteStudent(kRed, kAnn, nullptr); }, ""},
+    {"DeleteClass", 3, [](Program& p) { return p.store.DeleteClass(kRed, nullptr); }, "",
+     Change::kByStudent},
+    {"ImportFile", 3, ImportFile, "/Red/Dee Fox: mission 4, 41, a game", Change::kByStudent},
+    {"ImportOldData", 3, ImportOldData, "/Green/Dee Fox: mission 4, 41 42, a game",
+     Change::kByStudent},
+
+    {"AddTeacher", 4, [](Program& p) { return p.store.AddTeacher("Fir"); }, "Fir/Default"},
+    {"RenameTeacher", 4, [](Program& p) { return p.store.RenameTeacher(kKim, nullptr, "Kay"); },
+     "Kay/Red/Bob: mission 1, 21"},
+    {"RenameStudentOfTeacher", 1, RenameAnn, "Kim/Red/Anna Li: mission 1, 11 12, a game"},
+    {"RenameClassOfTeacher", 1, RenameRed, "Kim/Pink/Bob: mission 1, 21"},
+    {"MoveStudentOfTeacher", 4, MoveAnn, "Kim/Blue/Ann Lee: mission 1, 11 12, a game"},
+    {"MoveStudentToOtherTeacher", 1,
+     [](Program& p) {
+       return p.store.MoveStudentToTeacherClass(kKim, kOak, kRed, kOwls, kBob, nullptr);
+     },
+     "Oak/Owls/Bob: mission 1, 21"},
+    {"MoveClass", 4,
+     [](Program& p) { return p.store.MoveClassToTeacher(kKim, kOak, kRed, nullptr); },
+     "Oak/Red/Bob: mission 1, 21"},
+    {"DeleteTeacher", 1, [](Program& p) { return p.store.DeleteTeacher(kOak, nullptr); }, "",
+     Change::kByStudent},
+    {"ImportOldNetworkData", 4, ImportOldData, "Fir/Green/Dee Fox: mission 4, 41 42, a game",
+     Change::kByStudent},
+};
+
+class CutOff : public School, public testing::WithParamInterface<Change> {
+ protected:
+  void SetUp() override {
+    ASSERT_NO_FATAL_FAILURE(Found(GetParam().edition));
+    before_ = ReportAfterNextStart(start_);
+    ASSERT_TRUE(Make(*Start(), [&](int write, const SystemCall&) {
+      writes_ = write + 1;
+      return 0;
+    }));
+    after_ = ReportAfterNextStart(work_);
+    ASSERT_GT(writes_, 0);
+    ASSERT_NE(after_, before_);
+    if (*GetParam().gained) {
+      ASSERT_THAT(after_, Contains(GetParam().gained));
+    }
+  }
+
+  // The watcher gets each write with its number.
+  bool Make(Program& program, const std::function<int(int, const SystemCall&)>& watcher) {
+    int count = 0;
+    bool isOtherDisk = GetParam().way == Change::kAcrossDisks;
+    const WatchedCalls watched([&](const SystemCall& call) {
+      if (!call.IsWrite() || call.path.find("/old") != call.path.npos) return 0;
+      if (call.path.ends_with("Blue/Students/AnnLee") && std::exchange(isOtherDisk, false)) {
+        return EXDEV;
+      }
+      return watcher(count++, call);
+    });
+    return GetParam().make(program);
+  }
+
+  void ExpectNobodyHarmed(const Census& census) {
+    if (GetParam().way != Change::kByStudent) {
+      EXPECT_THAT(census, testing::AnyOf(before_, after_));
+      return;
+    }
+    Census either = before_, both;
+    either.insert(after_.begin(), after_.end());
+    std::ranges::set_intersection(before_, after_, std::inserter(both, both.end()));
+    EXPECT_THAT(StudentsOf(census), IsSubsetOf(either));
+    EXPECT_THAT(census, IsSupersetOf(both));
+  }
+
+  // The answer is true to what has happened, and the teacher is told of a failure.
+  void ExpectToBear(const std::function<int(int, const SystemCall&)>& watcher) {
+    std::unique_ptr<Program> program = Start();
+    const bool isDone = Make(*program, watcher);
+    const int messages = program->messages;
+    program.reset();
+    const Census census = ReportAfterNextStart(work_);
+    ExpectNobodyHarmed(census);
+    if (isDone) {
+      EXPECT_EQ(StudentsOf(census), StudentsOf(after_));
+    } else {
+      EXPECT_GT(messages, 0);
+    }
+  }
+
+  Census before_, after_;
+  int writes_ = 0;
+};
+
+// A program that is killed leaves the folder as it is at that moment.
+TEST_P(CutOff, ByAKill) {
+  std::set<std::string> unflushed;
+  Make(*Start(), [&](int write, const SystemCall& call) {
+    SCOPED_TRACE("before write " + std::to_string(write) + ", to " + call.path);
+    if (HasFailure()) return 0;
+    if (call.kind != SystemCall::kFlush) {  // that changes nothing that the next start could see
+      CopyFolder(work_, copy_);
+      ExpectNobodyHarmed(ReportAfterNextStart(copy_));
+    }
+
+    if (call.path.ends_with(".dbf") && call.kind == SystemCall::kGrow) unflushed.insert(call.path);
+    if (call.kind == SystemCall::kFlush) unflushed.erase(call.path);
+    if (call.path.ends_with("/change.orb")) {
+      EXPECT_THAT(unflushed, IsEmpty()) << "a power cut would take these away";
+    }
+    return 0;
+  });
+}
+
+TEST_P(CutOff, ByOneFailingWrite) {
+  for (int failing = 0; failing < writes_ && !HasFailure(); ++failing) {
+    SCOPED_TRACE("write " + std::to_string(failing));
+    ExpectToBear([&](int write, const SystemCall&) { return write == failing ? EIO : 0; });
+  }
+}
+
+TEST_P(CutOff, ByAFullDisk) {
+  std::vector<int> growing;
+  Make(*Start(), [&](int write, const SystemCall& call) {
+    if (call.kind == SystemCall::kGrow) growing.push_back(write);
+    return 0;
+  });
+  for (const int first : growing) {
+    SCOPED_TRACE("from write " + std::to_string(first) + " on");
+    ExpectToBear([&](int write, const SystemCall& call) {
+      return write >= first && call.kind == SystemCall::kGrow ? ENOSPC : 0;
+    });
+    if (HasFailure()) break;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Roster, CutOff, testing::ValuesIn(kChanges),
+                         testing::PrintToStringParamName());
+
+// --- When the program goes on
+
+TEST_F(School, WorkGoesOnWhileAChangeIsUnfinished) {
+  Found(3);
+  const std::unique_ptr<Program> program = Start();
+  {
+    // The row gets its new name, but neither does the store nor can the row go back.
+    int rowWrites = 0;
+    const WatchedCalls watched([&](const SystemCall& call) {
+      if (call.kind != SystemCall::kGrow) return 0;
+      if (call.path.ends_with("CLASS.dbf")) return ++rowWrites == 1 ? 0 : EIO;
+      return rowWrites > 0 && call.path.ends_with("index.orb.new") ? EIO : 0;
+    });
+    EXPECT_FALSE(RenameRed(*program));
+    EXPECT_FALSE(program->store.AddClass("Pink"));
+    EXPECT_EQ(program->messages, 2);
+  }
+  {
+    // Ann works on, under a second row of her class.
+    const WatchedCalls watched([](const SystemCall& call) {
+      return call.kind == SystemCall::kLook && call.path.ends_with("change.orb") ? EIO : 0;
+    });
+    EXPECT_TRUE(program->Record(kRed, kAnn, 13));
+    EXPECT_FALSE(RosterRows(program->database).SyncClassRows());
+  }
+  const Census census = ReportAll(*program);
+  EXPECT_THAT(census, Contains("/Red/Ann Lee: mission 1, 11 12 13, a game"));
+  EXPECT_THAT(census, Contains("/Red/Bob: mission 1, 21"));
+}
+
+// --- Two programs
+
+TEST_F(School, NobodyFinishesAChangeThatIsUnderWay) {
+  Found(4);
+  const std::unique_ptr<Program> first = Start();
+  Program second(4, work_);
+  ASSERT_TRUE(second.database.OpenDatabase());
+  int tries = 0;
+  {
+    const WatchedCalls watched([&](const SystemCall& call) {
+      if (!call.IsWrite() || !fs::exists(work_ + "Classes.tpw/change.orb")) return 0;
+      ++tries;
+      EXPECT_FALSE(SRosterTurn::FinishNotedChange(second.store));
+      EXPECT_FALSE(RosterRows(second.database).SyncClassRows());
+      return 0;
+    });
+    ASSERT_TRUE(RenameRed(*first));
+  }
+  EXPECT_GT(tries, 0);
+
+  // The second one still knows class and teacher by their old names, which others have taken.
+  ASSERT_TRUE(first->store.RenameTeacher(kKim, nullptr, "Kay"));
+  ASSERT_TRUE(first->store.RenameTeacher(kOak, nullptr, "Kim"));
+  ASSERT_TRUE(first->store.RenameClass(kBlue, nullptr, "Red"));
+  EXPECT_TRUE(second.Record(kRed, kBob, 22));
+  EXPECT_TRUE(RosterRows(second.database).SyncClassRows());
+  EXPECT_TRUE(RosterRows(second.database).SyncStudentRows(kRed));
+  const Census census = ReportAll(*first);
+  EXPECT_THAT(census, Contains("Kay/Pink/Bob: mission 1, 21 22"));
+  EXPECT_THAT(census, Contains("Kay/Red/Cy: mission 1, 31"));
+}
+
+// --- What can't be read is not gone
+
+TEST_F(School, AReadThatFailsDeletesNothingAndExportsNothingWrong) {
+  Found(3);
+  const Census before = ReportAfterNextStart(start_);
+  fs::remove(start_ + "Classes.tpw/Red/Students/index.orb");  // so the folders have to tell
+  int reads = 0;
+  const auto exportRed = [&](int failing) {
+    const std::unique_ptr<Program> program = Start();
+    reads = 0;
+    const WatchedCalls watched(
+        [&](const SystemCall& call) { return !call.IsWrite() && reads++ == failing ? EIO : 0; });
+    const auto lines = ExportStudentData(program->database, {{kRed, {kAnn, kBob}}});
+    return lines ? FormatCsv(*lines) : "";
+  };
+  const std::string whole = exportRed(-1);
+  ASSERT_THAT(whole, testing::HasSubstr("Lesson,21"));
+  for (int failing = 0, count = reads; failing < count && !HasFailure(); ++failing) {
+    SCOPED_TRACE("read " + std::to_string(failing));
+    EXPECT_THAT(exportRed(failing), testing::AnyOf(whole, ""));
+    EXPECT_EQ(ReportAfterNextStart(work_), before);
+  }
+}
+
+TEST_F(School, AFolderThatCannotBeEnteredIsNotEmpty) {
+  Found(3);
+  const Census before = ReportAfterNextStart(start_);
+  {
+    const std::unique_ptr<Program> program = Start();
+    const WatchedCalls watched([](const SystemCall& call) {
+      const bool isInside = call.path.find("Red/Students/") != call.path.npos;
+      return isInside && !call.path.ends_with("Students/") ? EACCES : 0;
+    });
+    EXPECT_FALSE(RosterRows(program->database).SyncStudentRows(kRed));
+    EXPECT_FALSE(SFileSpec(work_ + "Classes.tpw/Red").CopyTo(SFileSpec(root_)));
+  }
+  EXPECT_EQ(ReportAfterNextStart(work_), before);
+}
+
+}  // namespace
+}  // namespace cut_off
