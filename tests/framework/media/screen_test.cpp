@@ -254,7 +254,7 @@ TEST_F(ScreenTest, TellsOnceOfADamagedPictureAndGoesOn) {
     EXPECT_TRUE(Shows(5, 5, kGround));
   });
   Run("open FIRST\ncheck draw\nopen message box\nkey Return\nwait 200\ncheck quiet\ncheck anew\n"
-      "open SECOND\ncheck back\nopen FIRST\ncheck draw\nwait 200\ncheck quiet");
+      "open SECOND\ncheck back\nopen FIRST\ncheck draw\nwait 200\ncheck quiet\ncheck anew");
 }
 
 TEST_F(ScreenTest, LeavesNoTrailsOnADamagedBackground) {
