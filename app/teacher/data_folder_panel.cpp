@@ -3,6 +3,7 @@
 #include "app/shell/tpw_app.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "framework/platform/file_dialogs.h"
+#include "host/base/folders.h"
 #include "host/base/text.h"
 #include "maker/application/password_dialog.h"
 
@@ -16,7 +17,10 @@ enum ControlId : uint16_t { kChange, kStandard };
 
 // Where the data lie while the settings name no folder. It is below a hidden one, which no dialog
 // shows.
-SFileSpec GetStandardFolder() { return SFileSpec(*STPWApp::Get().GetFolder("INSTALL")); }
+SFileSpec GetStandardFolder() {
+  const SString* install = STPWApp::Get().GetFolder("INSTALL");
+  return SFileSpec(install ? *install : SString(host::DataFolder()));
+}
 
 bool CanCreateFilesIn(const SFileSpec& folder) {
   SFileSpec probe = folder;
