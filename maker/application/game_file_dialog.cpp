@@ -11,6 +11,7 @@
 #include "framework/platform/action.h"
 #include "framework/platform/msg.h"
 #include "host/base/folders.h"
+#include "host/base/text.h"
 #include "maker/application/box_fields.h"
 #include "maker/application/orb_app.h"
 #include "maker/people/short_name.h"
@@ -155,6 +156,15 @@ class SFileListItem : public ICtrlStrListItem {
   const SOurFileObj file_;
 };
 
+// Its title stands on the ground of the box, like the prompt.
+class SFilePopup : public SSobStdPopupMenu {
+ protected:
+  SPopupColors GetColors() const override {
+    return {.face = box_look::kPaper,
+            .ground = {{.title = gCtrlTextColor, .focus = box_look::kRing}}};
+  }
+};
+
 struct SFileChoice {
   SFileSpec file;
   SString name;
@@ -191,7 +201,9 @@ std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types) 
   if (app.GetOptions().centralFileLocation) {
     places.push_back({SString::FromTable(kOwnGamesText), SString()});
   } else {
-    for (const std::string& drive : host::RemovableDrives()) places.push_back({drive, drive});
+    for (const std::string& drive : host::RemovableDrives()) {
+      places.push_back({host::FromUtf8(SFileSpec(drive).GetName().view()), drive});
+    }
     if (mode != SFileDialogMode::kSave)
       AddFolderWithFiles(app, types.GetAt(0).GetExtension(), places);
   }
@@ -246,8 +258,8 @@ class SFileDlgScreen : public SFieldScreen {
 
   SBoxList list_;
   SSobStdScrollBar scrollBar_;
-  SSobStdPopupMenu placePopup_;
-  SSobStdPopupMenu typePopup_;
+  SFilePopup placePopup_;
+  SFilePopup typePopup_;
   uint16_t smallFontId_;
 };
 
@@ -303,6 +315,7 @@ SFileDlgScreen::~SFileDlgScreen() {
 // They appear only where there is something to choose.
 int32_t SFileDlgScreen::AddPopups(int32_t top) {
   constexpr int32_t kHeight = 50, kPlaceWidth = 175, kTypeWidth = 225;
+  const bool offersTypes = types_.GetCount() >= 2;
   int32_t x = margin_;
   const auto add = [&](SSobStdPopupMenu& popup, uint16_t id, int textId, int32_t width) {
     popup.Create(SString::FromTable(textId), {x, top, x + width, top + kHeight}, smallFontId_);
@@ -311,9 +324,9 @@ int32_t SFileDlgScreen::AddPopups(int32_t top) {
   };
   if (places_.size() >= 2) {
     for (const Place& place : places_) placePopup_.AddItem(place.name);
-    add(placePopup_, kPlacePopup, 16203, kPlaceWidth);
+    add(placePopup_, kPlacePopup, 16203, offersTypes ? kPlaceWidth : kTypeWidth);
   }
-  if (types_.GetCount() >= 2) {
+  if (offersTypes) {
     for (int i = 0; i < types_.GetCount(); ++i) typePopup_.AddItem(types_.GetAt(i).GetPlural());
     add(typePopup_, kTypePopup, 16204, kTypeWidth);
   }

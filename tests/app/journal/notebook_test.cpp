@@ -238,7 +238,8 @@ TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
       "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
       "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n"
       "key Alt+Shift+N\nwait 100\n"
-      "key Alt+Shift+O\nopen SMSGBOX\nkey Down\nkey Return\nwait 200\n";
+      "key Alt+Shift+O\nopen SMSGBOX\nwait 200\npicture rescued.png\nkey Down\nkey Return\nwait "
+      "200\n";
   Write("check disks\ntype One\n");
   for (const std::string& disks : {std::string(), folder_ + "disk"}) {
     setenv("TPW_REMOVABLE_DRIVES", disks.c_str(), 1);
