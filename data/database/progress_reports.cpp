@@ -35,6 +35,20 @@ bool IsSameMission(const SixStringRecord& a, const SixStringRecord& b) {
 
 int16_t ToShort(double value) { return static_cast<int16_t>(std::clamp(value, -32768.0, 32767.0)); }
 
+// The mean of the values that there are; imported results may lack one.
+class Mean {
+ public:
+  void Add(int16_t value) {
+    if (value == -1) return;
+    sum_ += value;
+    ++count_;
+  }
+  int16_t Get() const { return static_cast<int16_t>(count_ == 0 ? -1 : sum_ / count_); }
+
+ private:
+  int64_t sum_ = 0, count_ = 0;
+};
+
 // --- The mission summary has a column for each activity.
 
 void FillSummary(SixStringRecord* row) {
@@ -239,7 +253,7 @@ SReportRows ProgressReports::QueryActivityResults(std::optional<SActivity> activ
   std::optional<SString> filter = GetStudentFilter(selection_.student);
   if (filter && activity) *filter += And("ACTID", "=", *activity);
   const SString noDate = SString::FromTable(database_.GetHost().texts.noDate);
-  int64_t count = 0, scores = 0, accuracies = 0;
+  Mean scores, accuracies;
 
   return Load("StuMsAcTag", filter, database_.GetHost().texts.onlyFirstRows,
               [&](SixStringRecord* row, SixStringRecord* last) {
@@ -256,16 +270,13 @@ SReportRows ProgressReports::QueryActivityResults(std::optional<SActivity> activ
                 }
                 if (isNew) {
                   row->date = noDate;
-                  count = scores = accuracies = 0;
+                  scores = accuracies = {};
                 }
-                ++count;
-                scores += row->score;
-                accuracies += row->accuracy;
+                scores.Add(row->score);
+                accuracies.Add(row->accuracy);
                 if (isNew) return true;
-                last->score = static_cast<int16_t>(scores / count);
-                if (row->activity == kDareZovez) {
-                  last->accuracy = static_cast<int16_t>(accuracies / count);
-                }
+                last->score = scores.Get();
+                if (row->activity == kDareZovez) last->accuracy = accuracies.Get();
                 last->combinedScore = Combine(*last);
                 return false;
               });

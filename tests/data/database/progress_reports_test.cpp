@@ -50,7 +50,7 @@ TEST_F(ProgressReportsTest, ShowLessonsOfOneOrAll) {
 }
 
 TEST_F(ProgressReportsTest, SumUpActivities) {
-  for (const int score : {20000, 20001, 20004})
+  for (const int score : {20000, -1, 20001, 20004})
     ASSERT_TRUE(Record(class_, ann_, kZivAdavevi, 1, score));
   for (const int speed : {20, 31})
     ASSERT_TRUE(Record(class_, ann_, kDareZovez, 2, speed, 100 - speed));
@@ -62,7 +62,7 @@ TEST_F(ProgressReportsTest, SumUpActivities) {
   EXPECT_EQ(rows[1].accuracy, 74);
   rows = reports_.QueryActivityResults(kZivAdavevi, SActivityReport::kBest);
   EXPECT_THAT(Scores(rows), ElementsAre(20004));
-  EXPECT_EQ(reports_.QueryActivityResults({}, SActivityReport::kAll).size(), 5u);
+  EXPECT_EQ(reports_.QueryActivityResults({}, SActivityReport::kAll).size(), 6u);
 }
 
 TEST_F(ProgressReportsTest, SumUpMissions) {
