@@ -264,6 +264,60 @@ TEST_F(TeacherTest, MovesNobodyWhereHeCannotBe) {
   });
 }
 
+// On a slow computer two inputs arrive in one pass. The second has changed the selection before the
+// first is carried out.
+TEST_F(TeacherTest, CommandsDoNotOvertakeTheSelection) {
+  using Kind = host::Event::Kind;
+  const auto press = [this](host::Key key) {
+    Desktop().Post({.kind = Kind::kKeyDown, .key = key});
+    Desktop().Post({.kind = Kind::kKeyUp, .key = key});
+  };
+  const auto click = [this](host::Point point) {
+    for (const Kind kind : {Kind::kPointerMove, Kind::kButtonDown, Kind::kButtonUp}) {
+      Desktop().Post({.kind = kind, .position = point});
+    }
+  };
+  const std::string noBox = "wait 600\nopen TEACHER_DLG 100\n";
+  Run({
+      kToLogin,
+      Do([] {
+        SUserStore& store = App().GetStore();
+        store.AddClass("Room 12");
+        store.AddStudent(FindClass("Default"), "Ann", "");
+      }),
+      kOpenFirst,
+      kRoster,
+      "click 330 128\nwait 600\n",  // Ann
+      Do([&] {
+        click({530, 190});  // Move to Class
+        click({100, 148});  // the other class
+      }),
+      noBox,
+      "click 100 128\nwait 600\n",
+      Do([&] {
+        press(host::Key::kDelete);
+        press(host::Key::kUp);
+      }),
+      noBox,
+      Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann")); }),
+  });
+}
+
+TEST_F(TeacherTest, IsToldWhenAChangeCannotBeSaved) {
+  Run({
+      kToLogin,
+      kOpenFirst,
+      kRoster,
+      Do([] {
+        const SString classes = App().GetStore().GetClassesFolder().GetPath();
+        std::filesystem::create_directory((classes + ".change.orb.new").c_str());  // in the way
+      }),
+      Dialog("Alt+R", Name("Room 12") + "picture teacher_not_renamed.png\nkey Return\n"
+                                        "wait 200\nopen SMSGBOX 100\nkey Escape\n"),
+      Do([] { EXPECT_THAT(StudentsOf("Default"), IsEmpty()); }),
+  });
+}
+
 // Her password goes along into a new folder, and one with another password stays closed without it.
 TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
   for (const char* name : {"new", "old"}) std::filesystem::create_directory(folder_ + name);
