@@ -78,7 +78,8 @@ bool Exporter::Add(const SClassMembers& members) {
   reports_.SelectClassInDatabase(true);
   reports_.SelectStudentsInDatabase(true);
   const auto add = [&](const SLoginNameObj& one) { return AddStudent(members.classLogin, one); };
-  return std::ranges::all_of(members.students, add) && watch.IsAllRead();
+  return std::ranges::all_of(members.students, add) && watch.IsAllRead() &&
+         !database_.GetStore().HasGivenUp();
 }
 
 bool Exporter::AddStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student) {

@@ -353,11 +353,7 @@ void SRosterPanel::MoveStudents() {
       notMoved += "\n" + FormatRosterName(student);
       continue;
     }
-    const STeacherOptionsDob own = ReadOwnOptions(Store(), from, student);
-    // What is his own first gets the upper hand where he is, in case the move is cut off.
-    hasOptions &= TakeOwnOptionsAlong(Store(), from, student, own);
-    if (!Store().MoveStudentToClass(from, *to, student, nullptr)) break;  // the store told why
-    hasOptions &= TakeOwnOptionsAlong(Store(), *to, student, own);
+    if (!MoveStudentWithOptions(Store(), from, *to, student, &hasOptions)) break;
   }
   ReadStudents(next);
   if (!notMoved.IsEmpty()) MessageBoxOK(SString::FromTable(kNotMovedText) + notMoved);

@@ -19,12 +19,6 @@ std::unique_ptr<SDob> Copy(const SDob& object) {
   return copy;
 }
 
-bool LoadFromBytes(SDob& object, std::string_view bytes) {
-  SStreamSrcMemory memory(bytes.data(), static_cast<int32_t>(bytes.size()));
-  SDataStream stream(SOpenMode::kRead, memory);
-  return LoadDobFromStream(object, stream);
-}
-
 std::optional<std::string> ToBytes(SDob& object) {
   SStreamSrcMemory memory;
   SDataStream stream(SOpenMode::kWrite, memory);
@@ -82,6 +76,12 @@ bool LoadDobFromFile(SDob& object, const SFileSpec& spec) {
   return ReadDobWithHeader(object, archive);
 }
 
+bool LoadDobFromBytes(SDob& object, std::string_view bytes) {
+  SStreamSrcMemory memory(bytes.data(), static_cast<int32_t>(bytes.size()));
+  SDataStream stream(SOpenMode::kRead, memory);
+  return LoadDobFromStream(object, stream);
+}
+
 bool SaveDobMerged(SDob& object, const SFileSpec& spec) {
   // Nobody else may save between our reading and our writing.
   SFile file;
@@ -93,7 +93,7 @@ bool SaveDobMerged(SDob& object, const SFileSpec& spec) {
   if (!file.ReadAll(&content)) return false;
 
   const std::unique_ptr<SDob> stored = object.Clone();
-  const bool isUsable = LoadFromBytes(*stored, content);
+  const bool isUsable = LoadDobFromBytes(*stored, content);
   if (isUsable) {
     const std::unique_ptr<SDob> mine = Copy(object);
     mine->ClearStamps();  // so that only unsaved changes are newer than what is stored

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 #include "framework/foundation/dob.h"
 #include "framework/foundation/dob_archive.h"
@@ -42,7 +43,8 @@ enum class SDobFileStatus : int16_t {
 // True for a file of exactly this version.
 bool CheckDobFileVersion(SDobFileStatus* status, const SFileSpec& spec, uint32_t expected);
 
-// The same form in a stream or archive of the caller.
+// The same form in bytes, a stream or an archive of the caller.
+bool LoadDobFromBytes(SDob& object, std::string_view bytes);
 bool SaveDobToStream(SDob& object, SDataStream& stream);
 bool LoadDobFromStream(SDob& object, SDataStream& stream);
 bool WriteDobWithHeader(SDob& object, IDobArchive& archive);

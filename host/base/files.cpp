@@ -502,7 +502,9 @@ FileError SaveFile(std::string_view path, std::string_view content) {
 std::optional<std::string> LoadFile(std::string_view path) {
   File file;
   if (file.Open(path, File::Mode::kRead) != FileError::kNone) return std::nullopt;
-  return file.ReadAll();
+  std::string content = file.ReadAll();
+  if (std::ssize(content) != file.GetSize()) return std::nullopt;
+  return content;
 }
 
 }  // namespace host

@@ -142,7 +142,7 @@ class File {
 
 // Writes a whole file, new or old, as File::Replace does. Refused while somebody has it open.
 FileError SaveFile(std::string_view path, std::string_view content);
-// Nothing when the file can't be opened.
+// Nothing when the file can't be read to its end.
 std::optional<std::string> LoadFile(std::string_view path);
 
 }  // namespace host

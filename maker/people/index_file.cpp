@@ -199,10 +199,11 @@ bool EditIndexFile(const SFileSpec& folder, const std::function<bool(SIndexObj&)
     host::CreateFile(path);  // does nothing to one that is there
     return file.Open(path, host::File::Mode::kWrite);
   });
-  if (error != host::FileError::kNone) return false;
+  const auto bytes = error == host::FileError::kNone ? ReadRecords(file) : std::nullopt;
+  if (!bytes) return false;
   // What a damaged index lacks comes back from the folders.
   SIndexObj index;
-  Parse(file.ReadAll(), &index);
+  Parse(*bytes, &index);
   return !edit(index) || file.Replace(Serialize(index));
 }
 

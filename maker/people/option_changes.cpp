@@ -63,6 +63,10 @@ bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,
 
 // --- Another class
 
+namespace {
+
+constexpr int kNotMovedText = 16054, kStudentText = 19110;
+
 // Nothing is marked as changed when he has no options at all yet.
 STeacherOptionsDob ReadOwnOptions(SUserStore& store, const SLoginNameObj& classLogin,
                                   const SLoginNameObj& student) {
@@ -91,9 +95,25 @@ bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
   // His folder may have another name now.
   SLoginList students;
   store.ReadStudentList(&students, newClass);
-  const auto moved = std::ranges::find_if(students, [&](const SLoginNameObj& other) {
-    return other.MatchesName(student.firstName, student.lastName);
-  });
-  return moved != students.end() &&
-         SaveDobToFile(options, GetOptionsFilePath(store, &newClass, &*moved));
+  const SLoginNameObj* moved = FindByName(students, student.firstName, student.lastName);
+  return moved && SaveDobToFile(options, GetOptionsFilePath(store, &newClass, moved));
+}
+
+}  // namespace
+
+bool MoveStudentWithOptions(SUserStore& store, const SLoginNameObj& from, const SLoginNameObj& to,
+                            const SLoginNameObj& student, bool* hasOptions) {
+  // What is his own is first stored anew where he is. Otherwise later changes of the new class
+  // would win over it, if the program were cut off right after the move.
+  const STeacherOptionsDob own = ReadOwnOptions(store, from, student);
+  if (!TakeOwnOptionsAlong(store, from, student, own)) {
+    SString text;
+    text.FormatArgs(SString::FromTable(kNotMovedText), SString::FromTable(kStudentText),
+                    student.GetDisplayName());
+    store.GetDialogs().Announce(text + "\n\n" + store.GetAdvice());
+    return false;
+  }
+  if (!store.MoveStudentToClass(from, to, student, nullptr)) return false;
+  if (!TakeOwnOptionsAlong(store, to, student, own)) *hasOptions = false;
+  return true;
 }

@@ -22,9 +22,7 @@ bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,
 // --- Another class
 
 // A student who moves to another class takes along what he has reached and what was set for him
-// alone; for the rest the options of his new class hold. Read this before he moves, and store it
-// for his new class afterwards. False when it can't be stored.
-STeacherOptionsDob ReadOwnOptions(SUserStore& store, const SLoginNameObj& classLogin,
-                                  const SLoginNameObj& student);
-bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
-                         const SLoginNameObj& student, const STeacherOptionsDob& own);
+// alone; for the rest the options of his new class hold. False, after the user was told why, when
+// he has not moved. `hasOptions` is cleared when he has, but still has some of his old class.
+bool MoveStudentWithOptions(SUserStore& store, const SLoginNameObj& from, const SLoginNameObj& to,
+                            const SLoginNameObj& student, bool* hasOptions);

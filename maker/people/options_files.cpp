@@ -3,6 +3,7 @@
 #include "framework/foundation/dob_file.h"
 #include "framework/foundation/file.h"
 #include "host/base/clock.h"
+#include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/user_files.h"
 #include "maker/people/user_store.h"
@@ -35,13 +36,14 @@ SString DescribeDamage(const Level& level) {
 
 // True when the file is dealt with: read, or found to be of no use.
 bool ReadOnce(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
-  // While it is held nobody can be saving it, so whatever goes wrong then is the file's fault.
+  // While it is held nobody can be saving it.
   SFile held;
   std::string content;
   if (!held.Open(SOpenMode::kRead, file) || !held.ReadAll(&content)) return false;
   if (level.classLogin ? MergeDobFromFile(options, file) : LoadDobFromFile(options, file)) {
     return true;
   }
+  if (LoadDobFromBytes(*options.Clone(), content)) return false;  // the disk failed, not the file
   if (SFileSpec::IsLookOnly()) return true;
   if (!MoveDamagedFileAside(file)) return false;
   store.GetDialogs().Announce(DescribeDamage(level));
@@ -66,7 +68,7 @@ bool ReadPatiently(SUserStore& store, const Level& level, const SFileSpec& file,
 
 // True also when there is nothing to read.
 bool ReadOptionsFile(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
-  if (!file.Exists() || file.IsFolder()) return true;
+  if (!file.IsValid() || file.IsFolder() || IsMissing(file.GetPath())) return true;
   // Without his own file a student would begin the course anew.
   const bool isNeeded = level.student || store.GetSettings().IsShared();
   while (!ReadPatiently(store, level, file, options) && isNeeded) {
@@ -93,7 +95,7 @@ bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin
   SFileSpec file = GetOptionsFilePath(store, nullptr, nullptr);
   const SString forAll = SString::FromTable(edition == 2 ? 16079 : 16078);
   if (!LockOptions(locks ? &locks->allClasses : nullptr, file, forAll)) return false;
-  if (file.IsValid() && !file.Exists()) {
+  if (file.IsValid() && IsMissing(file.GetPath())) {
     SaveDobToFile(options, file);
   } else if (!ReadOptionsFile(store, {}, file, options)) {
     return false;

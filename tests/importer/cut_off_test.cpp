@@ -12,6 +12,7 @@
 #include "host/base/clock.h"
 #include "importer/import_engine.h"
 #include "maker/people/index_file.h"
+#include "maker/people/option_changes.h"
 #include "maker/people/options_files.h"
 #include "tests/importer/watched_calls.h"
 #include "tests/support/test_folder.h"
@@ -158,7 +159,16 @@ class School : public testing::Test {
     ASSERT_TRUE(program.Record(kRed, kAnn, 11) && program.Record(kRed, kBob, 21) &&
                 program.Record(kRed, kAnn, 12) && program.Record(kBlue, kCy, 31));
     std::ofstream((store.GetUserFolder(&kRed, &kAnn).GetPath() + "autogame.tpw").c_str()) << "x";
+    SetMission(store, kRed, &kAnn, 5);
+    SetMission(store, kBlue, nullptr, 2);
     ReportAll(program);
+  }
+  void SetMission(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj* student,
+                  int16_t mission) {
+    STeacherOptionsDob changes;
+    changes.gameOptions.Set(changes.gameOptions.currentMissionNumber, mission);
+    ASSERT_TRUE(SaveOptionChanges(store, &classLogin, student, changes));
+    clock_.Wait(2000);  // of two changes the later one wins
   }
 
   // On a fresh copy of the school.
@@ -215,6 +225,8 @@ bool ImportOldData(Program& program) {
   importer::SImportEngine engine(program.database, reader);
   engine.Run(nullptr);
   EXPECT_EQ(engine.GetStudents().found, 1);
+  // With a new teacher the store also adds and deletes a class, and speaks for itself.
+  EXPECT_TRUE(hasTeachers || program.messages == 0);
   if (engine.IsStopped()) ++program.messages;
   return !engine.IsStopped();
 }
@@ -230,16 +242,19 @@ void PrintTo(const Change& change, std::ostream* out) { *out << change.name; }
 
 bool RenameAnn(Program& p) { return p.store.RenameStudent(kRed, kAnn, nullptr, "Anna", "Li"); }
 bool RenameRed(Program& p) { return p.store.RenameClass(kRed, nullptr, "Pink"); }
-bool MoveAnn(Program& p) { return p.store.MoveStudentToClass(kRed, kBlue, kAnn, nullptr); }
+bool MoveAnn(Program& p) {
+  bool hasOptions = true;
+  return MoveStudentWithOptions(p.store, kRed, kBlue, kAnn, &hasOptions);
+}
 
 const Change kChanges[] = {
     {"AddClass", 3, [](Program& p) { return p.store.AddClass("Green"); }, "/Green"},
     {"AddStudent", 3, [](Program& p) { return p.store.AddStudent(kRed, "Dee", ""); },
      "/Red/Dee: mission 1,"},
-    {"RenameStudent", 3, RenameAnn, "/Red/Anna Li: mission 1, 11 12, a game"},
+    {"RenameStudent", 3, RenameAnn, "/Red/Anna Li: mission 5, 11 12, a game"},
     {"RenameClass", 3, RenameRed, "/Pink/Bob: mission 1, 21"},
-    {"MoveStudent", 3, MoveAnn, "/Blue/Ann Lee: mission 1, 11 12, a game"},
-    {"MoveStudentToOtherDisk", 3, MoveAnn, "/Blue/Ann Lee: mission 1, 11 12, a game",
+    {"MoveStudent", 3, MoveAnn, "/Blue/Ann Lee: mission 5, 11 12, a game"},
+    {"MoveStudentToOtherDisk", 3, MoveAnn, "/Blue/Ann Lee: mission 5, 11 12, a game",
      Change::kAcrossDisks},
     {"DeleteStudent", 3, [](Program& p) { return p.store.DeleteStudent(kRed, kAnn, nullptr); }, ""},
     {"DeleteClass", 3, [](Program& p) { return p.store.DeleteClass(kRed, nullptr); }, "",
@@ -251,9 +266,9 @@ const Change kChanges[] = {
     {"AddTeacher", 4, [](Program& p) { return p.store.AddTeacher("Fir"); }, "Fir/Default"},
     {"RenameTeacher", 4, [](Program& p) { return p.store.RenameTeacher(kKim, nullptr, "Kay"); },
      "Kay/Red/Bob: mission 1, 21"},
-    {"RenameStudentOfTeacher", 1, RenameAnn, "Kim/Red/Anna Li: mission 1, 11 12, a game"},
+    {"RenameStudentOfTeacher", 1, RenameAnn, "Kim/Red/Anna Li: mission 5, 11 12, a game"},
     {"RenameClassOfTeacher", 1, RenameRed, "Kim/Pink/Bob: mission 1, 21"},
-    {"MoveStudentOfTeacher", 4, MoveAnn, "Kim/Blue/Ann Lee: mission 1, 11 12, a game"},
+    {"MoveStudentOfTeacher", 4, MoveAnn, "Kim/Blue/Ann Lee: mission 5, 11 12, a game"},
     {"MoveStudentToOtherTeacher", 1,
      [](Program& p) {
        return p.store.MoveStudentToTeacherClass(kKim, kOak, kRed, kOwls, kBob, nullptr);
@@ -401,7 +416,7 @@ TEST_F(School, WorkGoesOnWhileAChangeIsUnfinished) {
     EXPECT_FALSE(RosterRows(program->database).SyncClassRows());
   }
   const Census census = ReportAll(*program);
-  EXPECT_THAT(census, Contains("/Red/Ann Lee: mission 1, 11 12 13, a game"));
+  EXPECT_THAT(census, Contains("/Red/Ann Lee: mission 5, 11 12 13, a game"));
   EXPECT_THAT(census, Contains("/Red/Bob: mission 1, 21"));
 }
 
@@ -434,7 +449,7 @@ TEST_F(School, NobodyFinishesAChangeThatIsUnderWay) {
   EXPECT_TRUE(RosterRows(second.database).SyncStudentRows(kRed));
   const Census census = ReportAll(*first);
   EXPECT_THAT(census, Contains("Kay/Pink/Bob: mission 1, 21 22"));
-  EXPECT_THAT(census, Contains("Kay/Red/Cy: mission 1, 31"));
+  EXPECT_THAT(census, Contains("Kay/Red/Cy: mission 2, 31"));
 }
 
 // --- What can't be read is not gone
@@ -471,6 +486,13 @@ TEST_F(School, AFolderThatCannotBeEnteredIsNotEmpty) {
       return isInside && !call.path.ends_with("Students/") ? EACCES : 0;
     });
     EXPECT_FALSE(RosterRows(program->database).SyncStudentRows(kRed));
+    EXPECT_FALSE(SFileSpec(work_ + "Classes.tpw/Red").CopyTo(SFileSpec(root_)));
+  }
+  {
+    // Nor is a file whose bytes can't be read.
+    const WatchedCalls watched([](const SystemCall& call) {
+      return call.kind == SystemCall::kRead && call.path.ends_with("autogame.tpw") ? EIO : 0;
+    });
     EXPECT_FALSE(SFileSpec(work_ + "Classes.tpw/Red").CopyTo(SFileSpec(root_)));
   }
   EXPECT_EQ(ReportAfterNextStart(work_), before);

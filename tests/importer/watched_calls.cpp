@@ -100,7 +100,7 @@ int fsync(int handle) {
 
 ssize_t pread(int handle, void* bytes, size_t count, off_t position) {
   static const auto real = FindReal(pread, "pread");
-  return Fails(SystemCall::kLook, handle) ? -1 : real(handle, bytes, count, position);
+  return Fails(SystemCall::kRead, handle) ? -1 : real(handle, bytes, count, position);
 }
 
 int lstat(const char* path, struct stat* info) noexcept {

@@ -11,12 +11,13 @@ struct SystemCall {
     kGrow,    // needs room on the disk: writing, making a file or folder
     kChange,  // cutting, renaming, removing
     kFlush,
-    kLook,  // reading, asking about an entry, listing a folder
+    kRead,
+    kLook,  // asking about an entry, listing a folder
   };
   Kind kind;
   std::string path;
 
-  bool IsWrite() const { return kind != kLook; }
+  bool IsWrite() const { return kind != kRead && kind != kLook; }
 };
 
 // While it lives the watcher sees every call but his own. He answers 0, or the error with which the

@@ -203,9 +203,9 @@ TEST_F(SelectionOptions, WhoMovesKeepsOnlyHisOwn) {
   }
 
   const auto move = [&](const SLoginNameObj& student) {
-    const STeacherOptionsDob own = ReadOwnOptions(store_, class3b_, student);
-    EXPECT_TRUE(store_.MoveStudentToClass(class3b_, class_, student, nullptr));
-    EXPECT_TRUE(TakeOwnOptionsAlong(store_, class_, student, own));
+    bool hasOptions = true;
+    EXPECT_TRUE(MoveStudentWithOptions(store_, class3b_, class_, student, &hasOptions));
+    EXPECT_TRUE(hasOptions);
     host::Wait(1000);
     return InForce(class_, student);
   };
