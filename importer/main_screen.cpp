@@ -5,6 +5,7 @@
 #include "framework/platform/commands.h"
 #include "framework/platform/file_dialogs.h"
 #include "framework/platform/palette.h"
+#include "host/base/text.h"
 #include "importer/import_engine.h"
 #include "importer/importer_app.h"
 
@@ -43,7 +44,8 @@ void SMainScreen::Started() {
   group_.SetContainer(GetContainer());
   AddText(prompt_, {40, 215, 600, 235}, SString::FromTable(20503), font_);
 
-  path_.Create(FindOldDataPath(withTeachers), 0, {40, 245, 600, 270}, font_);
+  offered_ = FindOldDataPath(withTeachers);
+  path_.Create(host::FromUtf8(offered_.view()), 0, {40, 245, 600, 270}, font_);
   path_.SetLabel(SString::FromTable(20504));
   path_.SetLabelFont(font_);
   path_.SetLabelColor(kWhite);
@@ -67,16 +69,24 @@ bool SMainScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   return false;
 }
 
+SString SMainScreen::GetPath() {
+  SString text = path_.GetTextCopy();
+  if (text.view() == host::FromUtf8(offered_.view())) return offered_;
+  text.Trim();
+  return host::ToUtf8(text.view());
+}
+
 void SMainScreen::BrowseForPath() {
-  SFileSpec folder(path_.GetTextCopy());
+  SFileSpec folder(GetPath());
   SString title;
   title.FormatArgs(SString::FromTable(20508), SString::FromTable(32760));
-  if (AskFolder(folder, title)) path_.SetTextRaw(folder.GetPath());
+  if (!AskFolder(folder, title)) return;
+  offered_ = folder.GetPath();
+  path_.SetTextRaw(host::FromUtf8(offered_.view()));
 }
 
 void SMainScreen::ImportData() {
-  SString path = path_.GetTextCopy();
-  path.Trim();
+  const SString path = GetPath();
   STPWApp& app = STPWApp::Get();
   const bool withTeachers = app.GetStore().GetSettings().HasTeachers();
   SOldDataReader reader(withTeachers);

@@ -20,8 +20,11 @@ class SMainScreen : public SSobScreen {
 
  private:
   void AddText(STextSob& text, const SRect& rect, const SString& words, uint16_t font);
+  SString GetPath();
   void BrowseForPath();
 
+  // The folder that was found or chosen. The field can't show every letter that a path may have.
+  SString offered_;
   SProductFont titleFont_{18};
   SProductFont font_{16};
   STextSob title_;

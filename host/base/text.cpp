@@ -12,11 +12,37 @@ constexpr char32_t kWindows1252[32] = {
     0x2039, 0x0152, 0x8D,   0x017D, 0x8F,   0x90,   0x2018, 0x2019, 0x201C, 0x201D, 0x2022,
     0x2013, 0x2014, 0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0x9D,   0x017E, 0x0178};
 
-// The plain letters of U+0100 to U+017F.
-constexpr std::string_view kPlainLetters =
-    "AaAaAaCcCcCcCcDdDdEeEeEeEeEeGgGgGgGgHhHhIiIiIiIiIiIiJjKkkLlLlLlLlLlNnNnNnnNnOoOoOoOoRrRrRrSsSs"
-    "SsSsTtTtTtUuUuUuUuUuUuWwYyYZzZzZzs";
-static_assert(kPlainLetters.size() == 128);
+// The plain letters of the characters from `first` on; a blank where there is none.
+constexpr struct {
+  char32_t first;
+  std::string_view letters;
+} kPlainLetters[] = {
+    {0x0100,
+     "AaAaAaCcCcCcCcDdDdEeEeEeEeEeGgGgGgGgHhHhIiIiIiIiIiIiJjKkkLlLlLlL"
+     "lLlNnNnNnnNnOoOoOoOoRrRrRrSsSsSsSsTtTtTtUuUuUuUuUuUuWwYyYZzZzZzs"},
+    {0x0180,
+     "bBBb  OCcDDDd  EEFfG   IKkl  NnOOo  Pp     tTtTUu VYyZz         "
+     "    DDdLLlNNnAaIiOoUuUuUuUuUu AaAaAaGgGgKkOoOo  jDDdGg  NnAaAaOo"
+     "AaAaEeEeIiIiOoOoRrRrUuUuSsTt  HhNd  ZzAaEeOoOoOoOoYylnt   ACcLTs"
+     "z  BU EeJj qRrYy   bocdd eee    "},
+    {0x1E00,
+     "AaBbBbBbCcDdDdDdDdDdEeEeEeEeEeFfGgHhHhHhHhHhIiIiKkKkKkLlLlLlLlMm"
+     "MmMmNnNnNnNnOoOoOoOoPpPpRrRrRrRrSsSsSsSsSsTtTtTtTtUuUuUuUuUuVvVv"
+     "WwWwWwWwWwXxXxYyZzZzZzhtwyas    AaAaAaAaAaAaAaAaAaAaAaAaEeEeEeEe"
+     "EeEeEeEeIiIiOoOoOoOoOoOoOoOoOoOoOoOoUuUuUuUuUuUuUuYyYyYyYy    Yy"},
+};
+
+char PlainLetterOf(char32_t character) {
+  for (const auto& [first, letters] : kPlainLetters) {
+    if (character < first || character - first >= letters.size()) continue;
+    const char letter = letters[character - first];
+    return letter == ' ' ? 0 : letter;
+  }
+  return 0;
+}
+
+// Some systems write an accent as a character of its own, behind its letter.
+bool IsLooseAccent(char32_t character) { return character >= 0x0300 && character < 0x0370; }
 
 void AppendUtf8(char32_t c, std::string* out) {
   if (c < 0x80) {
@@ -76,7 +102,7 @@ char FromUnicode(char32_t character) {
   }
   const auto* const found = std::find(std::begin(kWindows1252), std::end(kWindows1252), character);
   if (found != std::end(kWindows1252)) return static_cast<char>(0x80 + (found - kWindows1252));
-  return character >= 0x100 && character < 0x180 ? kPlainLetters[character - 0x100] : 0;
+  return PlainLetterOf(character);
 }
 
 std::string ToUtf8(std::string_view text) {
@@ -92,7 +118,7 @@ std::string FromUtf8(std::string_view utf8, char missing) {
     const char c = FromUnicode(character);
     if (c != 0 || character == 0) {
       result += c;
-    } else if (missing != 0) {
+    } else if (missing != 0 && !IsLooseAccent(character)) {
       result += missing;
     }
   }

@@ -17,6 +17,8 @@ TEST(Text, ConvertsBetweenBytesAndUtf8) {
 
 TEST(Text, KeepsWhatItCanOfForeignText) {
   EXPECT_EQ(FromUtf8("Łukasz Dvořák"), "Lukasz Dvor\xE1k");
+  EXPECT_EQ(FromUtf8("Ștefan Nguyễn Hương Əli ſ"), "Stefan Nguyen Huong Eli s");
+  EXPECT_EQ(FromUtf8("Nguye\u0302\u0303n"), "Nguyen");
   EXPECT_EQ(FromUtf8("a→b"), "a?b");
   EXPECT_EQ(FromUtf8("a→b", 0), "ab");
   EXPECT_EQ(FromUtf8("a\xFF\xE2\x82"), "a??");
