@@ -85,6 +85,7 @@ bool SPrefFile::Close() {
   open_ = false;
   bool saved = true;
   if (modified_) {
+    if (!text_.empty() && !host::IsLineBreak(text_.back())) text_ += kLineEnd;
     if (scrambled_) SScrambleFilterFeedback().Encode(&text_);
     saved = file_.Replace(text_);
   }

@@ -10,9 +10,9 @@
 // A preference file: lines `key=value` below headers `[SECTION]`.
 //
 // People edit these files by hand, so a change touches the value it is about and keeps every other
-// byte. Section and key names match without regard to case; the first of several equal ones counts.
-// A value is everything behind the `=`, blanks included. There are no comments, but a line that is
-// no key is simply never found.
+// byte, and the last line gets its end, so that more can be appended. Section and key names match
+// without regard to case; the first of several equal ones counts. A value is everything behind the
+// `=`, blanks included. There are no comments, but a line that is no key is simply never found.
 //
 // Opening reads the file whole; closing a changed one replaces it in one step, so that a crash
 // leaves the old or the new version. All operations on values may also be called on a closed file:

@@ -42,6 +42,7 @@ std::optional<int32_t> ReadPreference(const char* key) {
 const SSoundSettings& Settings() {
   if (Current) return *Current;
   SSoundSettings settings;
+  const bool opened = TheApp() && TheApp()->GetPrefs().Open(SOpenMode::kRead);  // once for all
   for (const Setting& setting : kSettings) {
     int32_t& value = settings.*setting.value;
     value = Override.*setting.value;
@@ -49,6 +50,7 @@ const SSoundSettings& Settings() {
     value = ReadPreference(setting.key).value_or(value);
     if (value < setting.least || value > setting.most) value = setting.standard;
   }
+  if (opened) TheApp()->GetPrefs().Close();
   if (settings.latency > settings.bufferCount * settings.bufferSize * 1024) settings.latency = 2048;
   Current = settings;
   return *Current;

@@ -37,6 +37,7 @@ void SOrbApp::AddSystemRequirements(SRequirementList& requirements) {
 bool SOrbApp::InitFolders() {
   if (!SApplication::InitFolders()) return false;
   SPrefFileChain& prefs = GetPrefs();
+  prefs.Open(SOpenMode::kRead);  // once for all the keys
   for (const SMediaFolder& folder : kMediaFolders) {
     SString path = prefs.GetValueOr("paths", folder.key, "");
     if (path.IsEmpty()) path = *GetFolder("EXE") + "res/" + folder.name;
@@ -45,6 +46,7 @@ bool SOrbApp::InitFolders() {
   SetFolder("INSTALL", prefs.GetValueOr("paths", "INSTALL", host::DataFolder().c_str()));
   const SString* install = GetFolder("INSTALL");
   SetFolder("Data", prefs.GetValueOr("paths", "DataPath", install ? install->c_str() : ""));
+  prefs.Close();
 
   RegisterFileType(SOrbGameDob::GetFileTypeCode(), 20001);
   store_ = std::make_unique<SUserStore>(settings_.store, storeBoxes_.get());

@@ -228,7 +228,7 @@ TEST_F(Dob, PreferencesHoldReadableKeys) {
   const SFileSpec spec = Spec("a.ini");
   EXPECT_TRUE(SaveDobToPrefFile(words, spec, "Warp"));
   EXPECT_EQ(Get("a.ini"),
-            "[Warp]\r\nContentStrings_Count=2\r\nContentStrings_0=cat\r\nContentStrings_1=dog");
+            "[Warp]\r\nContentStrings_Count=2\r\nContentStrings_0=cat\r\nContentStrings_1=dog\r\n");
   Words loaded;
   EXPECT_TRUE(LoadDobFromAnyFile(loaded, spec, "Warp"));
   EXPECT_EQ(loaded.words, words.words);
@@ -269,7 +269,7 @@ TEST_F(Dob, PreferenceArchivesNameAndCheckValues) {
   }
   EXPECT_EQ(Get("a.ini"),
             "[_Default]\r\nReal=1.500000\r\n[A_B]\r\nOn=1\r\n[A]\r\nPos_x=3\r\nPos_y=-4\r\n"
-            "Made_high=4294967295\r\nMade_low=4294967295");
+            "Made_high=4294967295\r\nMade_low=4294967295\r\n");
 
   const SFileSpec spec =
       Put("b.ini", "[_Default]\nyes=true\none=1\nnone=\nbig=256\nlow=-32769\nodd=12a");

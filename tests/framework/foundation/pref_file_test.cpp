@@ -56,20 +56,20 @@ TEST_F(PrefFile, ChangesNothingButTheValue) {
     std::function<bool(SPrefFile&)> change;
     const char* after;
   } cases[] = {
-      {"", set("S", "k", "v"), "[S]\r\nk=v"},
-      {"[S]\r\nk=v", set("T", "k", "w"), "[S]\r\nk=v\r\n[T]\r\nk=w"},
-      {"; caf\xE9", set("S", "k", "v"), "; caf\xE9\r\n[S]\r\nk=v"},
+      {"", set("S", "k", "v"), "[S]\r\nk=v\r\n"},
+      {"[S]\r\nk=v", set("T", "k", "w"), "[S]\r\nk=v\r\n[T]\r\nk=w\r\n"},
+      {"; caf\xE9", set("S", "k", "v"), "; caf\xE9\r\n[S]\r\nk=v\r\n"},
       {"[S]\r\n", set("S", "k", "v"), "[S]\r\nk=v\r\n"},
       {"[S]\r\na=1\r\n\r\n[T]\r\n", set("S", "b", "v"), "[S]\r\na=1\r\nb=v\r\n\r\n[T]\r\n"},
       {"[S]\na=1\n  [T]\n", set("S", "b", "v"), "[S]\na=1\r\nb=v\n  [T]\n"},
       {"[S]\n[T]\n", set("S", "b", "v"), "[S]\r\nb=v\n[T]\n"},
-      {" [s]\n K=abcdef\nx", set("S", "k", "xy"), " [s]\n K=xy\nx"},
+      {" [s]\n K=abcdef\nx", set("S", "k", "xy"), " [s]\n K=xy\nx\r\n"},
       {"[S]\r\nk=xy\r\n", set("S", "k", "abcdef"), "[S]\r\nk=abcdef\r\n"},
       {"[A]\r\nx=1\r\n[A]\r\nx=2\r\n", set("a", "x", "3"), "[A]\r\nx=3\r\n[A]\r\nx=2\r\n"},
       {"[S]\r\n a=1\r\nb=2\r\n", removeKey("S", "a"), "[S]\r\n b=2\r\n"},
-      {"[S]\na=1\n\nb=2", removeKey("S", "A"), "[S]\n\nb=2"},
+      {"[S]\na=1\n\nb=2", removeKey("S", "A"), "[S]\n\nb=2\r\n"},
       {"[S]\r\na=1\r\nb=2", removeKey("S", "b"), "[S]\r\na=1\r\n"},
-      {"x\n [S]\na=[1]\n\t[T]\nb=2", removeSection("s"), "x\n [T]\nb=2"},
+      {"x\n [S]\na=[1]\n\t[T]\nb=2", removeSection("s"), "x\n [T]\nb=2\r\n"},
       {"[S]\na=1\n[T]\nb=2", removeSection("T"), "[S]\na=1\n"},
   };
   for (const auto& c : cases) {
@@ -94,7 +94,7 @@ TEST_F(PrefFile, KeepsOthersOutAndTheirWorkIn) {
   SPrefFile second(Spec("a.ini"));  // both know the file as missing
   EXPECT_TRUE(first.SetValue("S", "a", "1"));
   EXPECT_TRUE(second.SetValue("S", "b", "2"));
-  EXPECT_EQ(Get("a.ini"), "[S]\r\na=1\r\nb=2");
+  EXPECT_EQ(Get("a.ini"), "[S]\r\na=1\r\nb=2\r\n");
 
   EXPECT_TRUE(first.Open(SOpenMode::kWrite));
   EXPECT_FALSE(second.SetValue("S", "c", "3"));
@@ -112,7 +112,7 @@ TEST_F(PrefFile, ReportsAFailedWrite) {
 }
 
 TEST_F(PrefFile, IsReadAndKeptScrambled) {
-  const std::string text = "[S]\r\nk=secret";
+  const std::string text = "[S]\r\nk=secret\r\n";
   SScrambleFilterPlain plain;
   std::string stored = text;
   plain.Encode(&stored);
@@ -121,7 +121,7 @@ TEST_F(PrefFile, IsReadAndKeptScrambled) {
   stored = Get("a.ini");
   EXPECT_TRUE(SScrambleFilterFeedback().IsScrambled(stored));
   EXPECT_TRUE(SScrambleFilterFeedback().Decode(&stored));
-  EXPECT_EQ(stored, text + "\r\nj=2");
+  EXPECT_EQ(stored, text + "j=2\r\n");
 
   std::string damaged = Get("a.ini");
   damaged[20] ^= 1;
@@ -149,8 +149,8 @@ TEST_F(PrefFile, ChainsPutOverridesInFront) {
   EXPECT_EQ(chain.GetValueOr("S", "a", ""), "over");
   EXPECT_EQ(chain.GetValueOr("S", "b", ""), "own");
   EXPECT_TRUE(chain.SetValue("S", "b", "new"));
-  EXPECT_EQ(Get("over.ini"), "[S]\na=over\r\nb=new");
-  EXPECT_EQ(Get("own.ini"), "[S]\na=own\nb=own\r\nc=own");
+  EXPECT_EQ(Get("over.ini"), "[S]\na=over\r\nb=new\r\n");
+  EXPECT_EQ(Get("own.ini"), "[S]\na=own\nb=own\r\nc=own\r\n");
   EXPECT_FALSE(chain.RemoveKey("S", "c")) << "only the file in front is open for writing";
   EXPECT_TRUE(chain.RemoveKey("S", "b"));
 
@@ -167,7 +167,8 @@ TEST_F(PrefFile, ChainsPutOverridesInFront) {
 TEST_F(PrefFile, SurvivesAKillInMidSave) {
   const std::string filler(200000, 'x');
   const auto version = [&](int i) {
-    return "[S]\r\na=" + std::to_string(i) + "\r\nfiller=" + filler + "\r\nz=" + std::to_string(i);
+    return "[S]\r\na=" + std::to_string(i) + "\r\nfiller=" + filler + "\r\nz=" + std::to_string(i) +
+           "\r\n";
   };
   Put("a.ini", version(0));
   int last = 0;

@@ -19,7 +19,7 @@ TEST_F(People, FirstUseMakesTheStore) {
   EXPECT_EQ(Get("Classes.tpw/index.orb"), "\0\0\0\1Default\0Default\0\0\0\0\0\0"s);
   EXPECT_EQ(Get("Classes.tpw/Default/longname.orb"), "Default\0\0"s);
   EXPECT_TRUE(Spec(kStudents).IsFolder());
-  EXPECT_EQ(Get("Classes.tpw/prefs.ini"), "[Strings]\r\nString1=qvqv");
+  EXPECT_EQ(Get("Classes.tpw/prefs.ini"), "[Strings]\r\nString1=qvqv\r\n");
   EXPECT_TRUE(dialogs_.texts.empty());
 }
 
