@@ -39,6 +39,7 @@ struct FaceFile {
   std::string family;
   bool bold = false;
   bool italic = false;
+  std::string givenFamily;  // of the program's own faces: the name that they are asked for by
 };
 
 std::vector<FaceFile>& PrivateFaces() {
@@ -56,7 +57,7 @@ const FaceFile* FindPrivateFace(const std::string& family, FontStyle style) {
   const FaceFile* best = nullptr;
   int bestMatch = -1;
   for (const FaceFile& file : PrivateFaces()) {
-    if (!EqualNoCase(file.family, family)) continue;
+    if (!EqualNoCase(file.givenFamily, family)) continue;
     const int match = 2 * (file.bold == style.bold) + (file.italic == style.italic);
     if (match > bestMatch) {
       best = &file;
@@ -64,6 +65,17 @@ const FaceFile* FindPrivateFace(const std::string& family, FontStyle style) {
     }
   }
   return best;
+}
+
+// Asking the system takes a fifth of the program's start, and for Arial it would only name a face
+// that the program brings along.
+const FaceFile* FindStandIn(const std::string& family, FontStyle style) {
+  if (!EqualNoCase(family, "Arial")) return nullptr;
+  for (const FaceFile& file : PrivateFaces()) {
+    const bool hasStyle = file.bold == style.bold && file.italic == style.italic;
+    if (hasStyle && file.family == "Liberation Sans") return &file;
+  }
+  return nullptr;
 }
 
 std::string TextOf(FcPattern* pattern, const char* property) {
@@ -107,8 +119,9 @@ int32_t RoundUp(FT_Pos value) { return static_cast<int32_t>((value + 63) >> 6); 
 bool AddFontFile(const std::string& path, const std::string& family) {
   FT_Face face = LoadFace({.path = path});
   if (!face) return false;
-  PrivateFaces().push_back({path, 0, family, (face->style_flags & FT_STYLE_FLAG_BOLD) != 0,
-                            (face->style_flags & FT_STYLE_FLAG_ITALIC) != 0});
+  PrivateFaces().push_back({path, 0, face->family_name ? face->family_name : "",
+                            (face->style_flags & FT_STYLE_FLAG_BOLD) != 0,
+                            (face->style_flags & FT_STYLE_FLAG_ITALIC) != 0, family});
   FT_Done_Face(face);
   return true;
 }
@@ -124,7 +137,7 @@ bool RemoveFontFile(const std::string& path) {
 
 std::vector<std::string> FontFamilies() {
   std::set<std::string> names;
-  for (const FaceFile& file : PrivateFaces()) names.insert(file.family);
+  for (const FaceFile& file : PrivateFaces()) names.insert(file.givenFamily);
 
   FcPattern* all = FcPatternCreate();
   FcObjectSet* properties = FcObjectSetBuild(FC_FAMILY, nullptr);
@@ -145,7 +158,8 @@ Font::Face::~Face() { FT_Done_Face(face); }
 std::shared_ptr<Font> Font::Open(const std::string& family, int32_t size, FontStyle style,
                                  Use use) {
   const FaceFile* own = FindPrivateFace(family, style);
-  const FaceFile file = own ? *own : FindSystemFace(family, style);
+  const FaceFile* known = own ? own : FindStandIn(family, style);
+  const FaceFile file = known ? *known : FindSystemFace(family, style);
   FT_Face face = LoadFace(file);
   if (!face) return nullptr;
   size = std::clamp(size, 1, 1000);
@@ -154,7 +168,7 @@ std::shared_ptr<Font> Font::Open(const std::string& family, int32_t size, FontSt
   std::shared_ptr<Font> font(new Font);
   font->face_ =
       std::make_shared<Face>(face, style.bold && !file.bold, style.italic && !file.italic);
-  font->family_ = file.family;
+  font->family_ = own ? file.givenFamily : file.family;
   font->size_ = size;
   font->style_ = style;
   font->use_ = use;
