@@ -28,7 +28,10 @@ need() {
   return 1
 }
 
+# What a program that was built on another computer needs.
+run_packages=(libsdl2-2.0-0 libfreetype6 libfontconfig1 libcairo2 libcups2 fonts-liberation)
 build_packages=(g++ cmake ninja-build pkg-config libsdl2-dev libfreetype-dev libfontconfig-dev
                 libcairo2-dev fonts-liberation flite librsvg2-bin scowl python3-pil python3-numpy
                 python3-shapely)
-test_packages=(libgtest-dev libgmock-dev python3-dbf xvfb xdotool)
+test_packages=(libgtest-dev libgmock-dev python3-dbf xvfb xdotool xclip openbox weston
+               pulseaudio)

@@ -274,8 +274,8 @@ void FrameworkWindowProc(const host::Event& event) {
     case Kind::kCloseRequest:
       return CloseRequested();
     case Kind::kSessionEnd:
-      TheApp()->OnSessionEnd();
-      return TheApp()->Stop();
+      TheApp()->Stop();  // first, so that no box waits for an answer when saving fails
+      return TheApp()->OnSessionEnd();
     case Kind::kOpen:
       return TheApp()->OpenCommandLine(event.text);
     case Kind::kNone:

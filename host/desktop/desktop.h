@@ -147,7 +147,7 @@ class Place {
 };
 
 // The desktop that somebody sits at. Null, with one line on the standard error output, when the
-// display can't be reached.
+// display can't be reached or drawn on.
 std::unique_ptr<Desktop> OpenDesktop();
 
 }  // namespace host

@@ -3,20 +3,21 @@
 #include <SDL.h>
 
 #include "host/base/text.h"
+#include "host/desktop/display_loss.h"
 
 namespace host {
 
 void SdlClipboard::Clear() {
   Clipboard::Clear();
   ownText_.clear();
-  SDL_SetClipboardText("");
+  WithDisplay([] { SDL_SetClipboardText(""); });
 }
 
-// What was copied in another program makes everything of ours old.
+// What was copied in another program makes everything of ours old, also when it is no text.
 void SdlClipboard::ForgetWhenReplaced() {
-  if (!SDL_HasClipboardText()) return;
-  char* text = SDL_GetClipboardText();
-  if (ownText_ != text) {
+  char* text = nullptr;
+  WithDisplay([&] { text = SDL_GetClipboardText(); });
+  if (text && ownText_ != text) {
     ownText_ = text;
     std::string inside;
     for (const char c : FromUtf8(ownText_, 0)) {
@@ -24,7 +25,7 @@ void SdlClipboard::ForgetWhenReplaced() {
       inside += c;
     }
     Clipboard::Clear();
-    Clipboard::Put(kText, inside);
+    if (!inside.empty()) Clipboard::Put(kText, inside);
   }
   SDL_free(text);
 }
@@ -51,7 +52,7 @@ void SdlClipboard::Put(uint32_t format, const std::string& bytes) {
     }
   }
   ownText_ = ToUtf8(outside);
-  SDL_SetClipboardText(ownText_.c_str());
+  WithDisplay([&] { SDL_SetClipboardText(ownText_.c_str()); });
 }
 
 }  // namespace host

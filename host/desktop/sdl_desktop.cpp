@@ -5,9 +5,11 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <utility>
 
 #include "host/base/clock.h"
 #include "host/base/text.h"
+#include "host/desktop/display_loss.h"
 #include "host/desktop/keys.h"
 #include "host/desktop/message_box.h"
 #include "host/desktop/sdl_keys.h"
@@ -21,7 +23,34 @@ constexpr int64_t kLongestSleep = 200;  // ms
 
 volatile sig_atomic_t sessionEnds = 0;
 
-void NoteSessionEnd(int) { sessionEnds = 1; }
+void CatchSignals() {
+  struct sigaction action {};
+  action.sa_handler = [](int) { sessionEnds = 1; };
+  for (const int number : {SIGTERM, SIGHUP, SIGINT}) sigaction(number, &action, nullptr);
+  // Writing to a display that has just gone must fail, not kill.
+  action.sa_handler = [](int) {};
+  sigaction(SIGPIPE, &action, nullptr);
+}
+
+// For what can't be said in a window of our own. Who started the program from a menu sees no
+// terminal, so the desktop is asked for a box too.
+void TellOfNoSurface() {
+  const std::string text =
+      std::string("This program can't draw on this desktop: ") + SDL_GetError();
+  std::fprintf(stderr, "%s\n", text.c_str());
+  WithDisplay([&] { SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "", text.c_str(), nullptr); });
+}
+
+// It gets its full size at once, for displays where nobody manages windows.
+SDL_Window* CreateHiddenWindow() {
+  SDL_Rect all{0, 0, kScreenWidth, kScreenHeight};
+  SDL_GetDisplayBounds(0, &all);
+  const Uint32 kind =
+      IsX11() ? SDL_WINDOW_BORDERLESS | SDL_WINDOW_RESIZABLE : SDL_WINDOW_FULLSCREEN_DESKTOP;
+  SDL_Window* window = SDL_CreateWindow("", all.x, all.y, all.w, all.h, kind | SDL_WINDOW_HIDDEN);
+  if (window) AskForFullScreen(window);
+  return window;
+}
 
 // Uses the picture's own pixels; to be freed.
 SDL_Surface* SurfaceOf(const SmallPicture& picture) {
@@ -37,74 +66,83 @@ SDL_Surface* SurfaceOf(const SmallPicture& picture) {
 SdlDesktop::SdlDesktop() = default;
 
 SdlDesktop::~SdlDesktop() {
-  if (IsDisplayLost()) return;  // nothing of it can be given back any more
-  if (cursor_) SDL_FreeCursor(cursor_);
   if (shadow_) SDL_FreeSurface(shadow_);
-  if (window_) SDL_DestroyWindow(window_);
-  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  WithDisplay([&] {
+    if (cursor_) SDL_FreeCursor(cursor_);
+    if (window_) SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  });
 }
 
 bool SdlDesktop::Connect() {
   // SDL would also draw where nobody sees it.
   SDL_SetHint(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    std::fprintf(stderr, "This program needs a graphical desktop, and there is none here.\n");
+    return false;
+  }
+  CatchSignals();
+  WatchConnections();
+  // On Wayland SDL has no plain surface, only one that goes through a graphics driver.
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, IsX11() ? "0" : "1");
 
-  struct sigaction action {};
-  action.sa_handler = NoteSessionEnd;
-  for (const int number : {SIGTERM, SIGHUP, SIGINT}) sigaction(number, &action, nullptr);
-  return true;
+  bool canDraw = false;
+  WithDisplay([&] {
+    window_ = CreateHiddenWindow();
+    canDraw = window_ && SDL_GetWindowSurface(window_);
+  });
+  if (!canDraw) TellOfNoSurface();
+  return canDraw;
 }
 
 bool SdlDesktop::OpenWindow(const std::string& title) {
-  if (window_) {
-    SetTitle(title);
-    return true;
-  }
-  // It gets its full size at once, for displays where nobody manages windows.
-  SDL_Rect all{0, 0, kScreenWidth, kScreenHeight};
-  SDL_GetDisplayBounds(0, &all);
-  window_ = SDL_CreateWindow(ToUtf8(title).c_str(), all.x, all.y, all.w, all.h,
-                             SDL_WINDOW_FULLSCREEN_DESKTOP);
-  if (!window_) return false;
-  KeepRunningWithoutDisplay(window_);
-  SDL_StartTextInput();
-  return true;
+  SetTitle(title);
+  return WithDisplay([&] {
+    if (std::exchange(shown_, true)) return;
+    SDL_ShowWindow(window_);
+    SDL_StartTextInput();
+  });
 }
 
 void SdlDesktop::SetTitle(const std::string& title) {
-  if (window_) SDL_SetWindowTitle(window_, ToUtf8(title).c_str());
+  const std::string utf8 = ToUtf8(title);
+  WithDisplay([&] { SDL_SetWindowTitle(window_, utf8.c_str()); });
 }
 
 void SdlDesktop::SetIcon(const SmallPicture& icon) {
   SDL_Surface* surface = SurfaceOf(icon);
-  if (window_ && surface) SDL_SetWindowIcon(window_, surface);
+  if (surface) WithDisplay([&] { SDL_SetWindowIcon(window_, surface); });
   SDL_FreeSurface(surface);
 }
 
 void SdlDesktop::BringForward() {
-  if (!window_) return;
-  SDL_RestoreWindow(window_);
-  SDL_RaiseWindow(window_);
+  WithDisplay([&] {
+    SDL_RestoreWindow(window_);
+    SDL_RaiseWindow(window_);
+  });
 }
 
 void SdlDesktop::Minimise() {
-  if (window_) SDL_MinimizeWindow(window_);
+  WithDisplay([&] { SDL_MinimizeWindow(window_); });
 }
 
 void SdlDesktop::Present() {
-  if (!window_ || IsDisplayLost()) return;
+  if (!shown_ || IsDisplayLost()) return;
   std::vector<Rect> parts = screen_.Compose();
   if (!display_) {
     // A new or resized window: everything has to be drawn, the bars beside the picture too.
-    display_ = SDL_GetWindowSurface(window_);
-    if (!display_) return;
+    if (!WithDisplay([&] { display_ = SDL_GetWindowSurface(window_); })) return;
+    if (!display_) {
+      TellOfNoSurface();
+      return LoseDisplay();
+    }
     scaler_.SetDisplaySize(display_->w, display_->h);
     if (shadow_) SDL_FreeSurface(shadow_);
     const bool ours = display_->format->format == SDL_PIXELFORMAT_RGB888 ||
@@ -114,7 +152,7 @@ void SdlDesktop::Present() {
                                                     SDL_PIXELFORMAT_RGB888);
     SDL_FillRect(display_, nullptr, SDL_MapRGB(display_->format, 0, 0, 0));
     DrawPicture({{0, 0, kScreenWidth, kScreenHeight}});
-    SDL_UpdateWindowSurface(window_);
+    WithDisplay([&] { SDL_UpdateWindowSurface(window_); });
   } else if (!parts.empty()) {
     DrawPicture(parts);
   }
@@ -129,14 +167,16 @@ void SdlDesktop::DrawPicture(const std::vector<Rect>& parts) {
     drawn.push_back({r.left, r.top, r.Width(), r.Height()});
     if (shadow_) SDL_BlitSurface(shadow_, &drawn.back(), display_, &drawn.back());
   }
-  SDL_UpdateWindowSurfaceRects(window_, drawn.data(), static_cast<int>(drawn.size()));
+  WithDisplay(
+      [&] { SDL_UpdateWindowSurfaceRects(window_, drawn.data(), static_cast<int>(drawn.size())); });
 }
 
 // --- Input ---
 
 std::optional<Event> SdlDesktop::NextEvent() {
   SDL_Event event;
-  while (!IsDisplayLost() && SDL_PollEvent(&event)) {
+  bool came = false;
+  while (WithDisplay([&] { came = SDL_PollEvent(&event); }) && came) {
     if (auto translated = Translate(event)) return translated;
   }
   if (posted_.empty()) return std::nullopt;
@@ -160,19 +200,18 @@ void SdlDesktop::LookOutside() {
 void SdlDesktop::Wait(int64_t until) {
   Present();
   LookOutside();
+  sound_.Tend(Now());
   for (int64_t now = Now(); now < until && posted_.empty(); now = Now()) {
-    sound_.RestWhenIdle(now);
     const int64_t soundEnd = sound_.TimeToNextEnd();
     int64_t pause = std::min(until - now, kLongestSleep);
     if (soundEnd >= 0) pause = std::min(pause, soundEnd);
     pause = std::max<int64_t>(pause, 1);
-    if (IsDisplayLost()) {
-      host::Wait(pause);
-    } else if (SDL_WaitEventTimeout(nullptr, static_cast<int>(pause))) {
-      return;
-    }
-    if (soundEnd >= 0 && pause >= soundEnd) return;
+    if (IsDisplayLost()) host::Wait(pause);
+    bool came = false;
+    WithDisplay([&] { came = SDL_WaitEventTimeout(nullptr, static_cast<int>(pause)); });
+    if (came || (soundEnd >= 0 && pause >= soundEnd)) return;
     LookOutside();
+    sound_.Tend(Now());
   }
 }
 
@@ -190,6 +229,9 @@ std::optional<Event> SdlDesktop::Translate(const SDL_Event& event) {
       return TranslatePointer(event);
     case SDL_WINDOWEVENT:
       return TranslateWindow(event.window);
+    case SDL_QUIT:  // how SDL tells that Wayland has gone
+      LoseDisplay();
+      return std::nullopt;
     default:
       return std::nullopt;
   }
@@ -334,7 +376,7 @@ void SdlDesktop::SetCursor(CursorShape shape) {
   constexpr SDL_SystemCursor kCursors[] = {SDL_SYSTEM_CURSOR_ARROW,  SDL_SYSTEM_CURSOR_IBEAM,
                                            SDL_SYSTEM_CURSOR_WAIT,   SDL_SYSTEM_CURSOR_CROSSHAIR,
                                            SDL_SYSTEM_CURSOR_SIZENS, SDL_SYSTEM_CURSOR_SIZEWE};
-  UseCursor(SDL_CreateSystemCursor(kCursors[shape_]));
+  WithDisplay([&] { UseCursor(SDL_CreateSystemCursor(kCursors[shape_])); });
 }
 
 void SdlDesktop::SetCursor(std::shared_ptr<const SmallPicture> image) {
@@ -342,22 +384,25 @@ void SdlDesktop::SetCursor(std::shared_ptr<const SmallPicture> image) {
   image_ = std::move(image);
   shape_ = -1;
   SDL_Surface* surface = SurfaceOf(*image_);
-  if (surface) UseCursor(SDL_CreateColorCursor(surface, image_->hotSpot.x, image_->hotSpot.y));
+  if (!surface) return;
+  const Point tip = image_->hotSpot;
+  WithDisplay([&] { UseCursor(SDL_CreateColorCursor(surface, tip.x, tip.y)); });
   SDL_FreeSurface(surface);
 }
 
 void SdlDesktop::ShowCursor(bool shown) {
-  if (SDL_ShowCursor(SDL_QUERY) != shown) SDL_ShowCursor(shown);
+  if (SDL_ShowCursor(SDL_QUERY) != shown) WithDisplay([&] { SDL_ShowCursor(shown); });
 }
 
 // --- Beside the window ---
 
 void SdlDesktop::Beep() {
-  if (window_ && !IsDisplayLost()) RingBell(window_);
+  WithDisplay([&] { RingBell(window_); });
 }
 
 Answer SdlDesktop::Ask(const Question& question) {
-  if (OpenWindow(question.title)) return RunMessageBox(*this, question);
+  // When the session ends nobody is there to answer.
+  if (!sessionEnds && OpenWindow(question.title)) return RunMessageBox(*this, question);
   std::fprintf(stderr, "%s\n", ToUtf8(question.text).c_str());
   return Answer::kNone;
 }
@@ -368,9 +413,8 @@ bool SdlDesktop::BecomeOnlyInstance(const std::string& name, const std::string& 
 
 std::unique_ptr<Desktop> OpenDesktop() {
   auto desktop = std::make_unique<SdlDesktop>();
-  if (desktop->Connect()) return desktop;
-  std::fprintf(stderr, "This program needs a graphical desktop, and there is none here.\n");
-  return nullptr;
+  if (!desktop->Connect()) return nullptr;
+  return desktop;
 }
 
 }  // namespace host

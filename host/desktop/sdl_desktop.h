@@ -20,7 +20,7 @@ class SdlDesktop : public Desktop {
   SdlDesktop();
   ~SdlDesktop() override;
 
-  // False when there is no display.
+  // Makes the window, still hidden. False, with a message, when nothing can be shown here.
   bool Connect();
 
   bool OpenWindow(const std::string& title) override;
@@ -61,6 +61,7 @@ class SdlDesktop : public Desktop {
   void UseCursor(SDL_Cursor* cursor);
 
   SDL_Window* window_ = nullptr;
+  bool shown_ = false;
   SDL_Surface* display_ = nullptr;  // the window's; replaced when its size changes
   SDL_Surface* shadow_ = nullptr;   // stands in for it where its pixels are of another kind
   Scaler scaler_;

@@ -1,15 +1,26 @@
 #include "host/desktop/sdl_sound.h"
 
+#include <string>
+#include <vector>
+
 #include "host/base/clock.h"
 
 namespace host {
 namespace {
 
-constexpr int64_t kIdleTime = 5000;  // ms
+constexpr int64_t kIdleTime = 5000;       // ms
+constexpr int64_t kReconnectTime = 1000;  // ms between two tries
 
-bool StartSystem() {
-  static const bool started = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-  return started;
+// The name of the way that sound takes on this computer; empty when there is none.
+const std::string& StartSystem() {
+  static const std::string driver = [] {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return "";
+    // To tell of these, the sound's threads would call the display, which may be gone.
+    SDL_EventState(SDL_AUDIODEVICEADDED, SDL_IGNORE);
+    SDL_EventState(SDL_AUDIODEVICEREMOVED, SDL_IGNORE);
+    return SDL_GetCurrentAudioDriver();
+  }();
+  return driver;
 }
 
 }  // namespace
@@ -19,26 +30,16 @@ SdlSound::~SdlSound() {
   GiveBack();
 }
 
-bool SdlSound::IsThere() const { return StartSystem() && SDL_GetNumAudioDevices(0) != 0; }
+bool SdlSound::IsThere() const { return !StartSystem().empty() && SDL_GetNumAudioDevices(0) != 0; }
 
 bool SdlSound::Start(int32_t rate, int32_t bits) {
-  if (!StartSystem()) return false;
-  if (device_ == 0 || rate != openRate_ || bits != openBits_) {
-    GiveBack();
-    SDL_AudioSpec wanted{};
-    wanted.freq = rate;
-    wanted.format = bits == 8 ? AUDIO_U8 : AUDIO_S16SYS;
-    wanted.channels = 1;
-    wanted.samples = rate > 22050 ? 1024 : 512;  // a fortieth of a second
-    wanted.callback = Fill;
-    wanted.userdata = this;
-    device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-    openRate_ = rate;
-    openBits_ = bits;
-  }
-  idleSince_ = -1;
+  if (StartSystem().empty()) return false;
+  if (rate != openRate_ || bits != openBits_) GiveBack();
+  openRate_ = rate;
+  openBits_ = bits;
+  if (device_ == 0 && !Take() && !Reconnect(Now())) return false;
   SDL_PauseAudioDevice(device_, 0);
-  return device_ != 0;
+  return true;
 }
 
 void SdlSound::Stop() {
@@ -46,8 +47,40 @@ void SdlSound::Stop() {
   idleSince_ = Now();
 }
 
-void SdlSound::RestWhenIdle(int64_t now) {
-  if (device_ != 0 && idleSince_ >= 0 && now - idleSince_ > kIdleTime) GiveBack();
+void SdlSound::Tend(int64_t now) {
+  const bool lost = device_ != 0 && SDL_GetAudioDeviceStatus(device_) == SDL_AUDIO_STOPPED;
+  if (lost) unheardUntil_ = now;
+  if (lost || (!IsOpen() && now - idleSince_ > kIdleTime)) GiveBack();
+  if (device_ != 0 || !IsOpen()) return;
+  PlayUnheard(now);
+  if (Reconnect(now)) SDL_PauseAudioDevice(device_, 0);
+}
+
+bool SdlSound::Take() {
+  SDL_AudioSpec wanted{};
+  wanted.freq = openRate_;
+  wanted.format = openBits_ == 8 ? AUDIO_U8 : AUDIO_S16SYS;
+  wanted.channels = 1;
+  wanted.samples = openRate_ > 22050 ? 1024 : 512;  // a fortieth of a second
+  wanted.callback = Fill;
+  wanted.userdata = this;
+  device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  return device_ != 0;
+}
+
+// SDL keeps its connection to a server that has gone, so it has to begin anew. Only on the same way
+// as before: another would seize the sound card, which the server needs when it comes back.
+bool SdlSound::Reconnect(int64_t now) {
+  if (now < nextReconnect_) return false;
+  nextReconnect_ = now + kReconnectTime;
+  return SDL_AudioInit(StartSystem().c_str()) == 0 && Take();
+}
+
+void SdlSound::PlayUnheard(int64_t now) {
+  const int64_t samples = now * openRate_ / 1000 - unheardUntil_ * openRate_ / 1000;
+  std::vector<std::byte> nowhere(static_cast<size_t>(samples * openBits_ / 8));
+  if (!nowhere.empty()) Read(nowhere.data(), nowhere.size());
+  unheardUntil_ = now;
 }
 
 void SdlSound::GiveBack() {

@@ -3,48 +3,54 @@
 #include <SDL_syswm.h>
 #include <dlfcn.h>
 
+#include <string_view>
+
+#include "host/desktop/display_loss.h"
+
 namespace host {
 namespace {
 
-bool displayLost = false;
+// A function of the library that SDL has loaded, so that we need not link to it.
+#define XLIB(name) reinterpret_cast<decltype(name)*>(FindFunction(#name))
 
-// Calls `use` with the display and a function of the library that SDL has loaded, so that we need
-// not link to it.
-template <typename Function, typename Use>
-void WithFunction(SDL_Window* window, const char* name, Use use) {
-  SDL_SysWMinfo info;
-  SDL_VERSION(&info.version);
-  if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
-  void* library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
-  if (!library) return;
-  if (auto* function = reinterpret_cast<Function*>(dlsym(library, name))) {
-    use(function, info.info.x11.display);
-  }
-  dlclose(library);
+void* FindFunction(const char* name) {
+  static void* const library = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);
+  return dlsym(library, name);
+}
+
+// False on other displays.
+bool FindHandles(SDL_Window* window, SDL_SysWMinfo* info) {
+  SDL_VERSION(&info->version);
+  return IsX11() && SDL_GetWindowWMInfo(window, info);
 }
 
 }  // namespace
 
-void KeepRunningWithoutDisplay(SDL_Window* window) {
-  // Two handlers end the program, one after the other.
-  WithFunction<decltype(XSetIOErrorHandler)>(window, "XSetIOErrorHandler", [](auto* set, Display*) {
-    set([](Display*) {
-      displayLost = true;
-      return 0;
-    });
+bool IsX11() { return SDL_GetCurrentVideoDriver() == std::string_view("x11"); }
+
+void WatchConnections() {
+  if (!IsX11()) return;
+  XLIB(XSetIOErrorHandler)
+  ([](Display*) {
+    LoseDisplay();
+    return 0;
   });
-  WithFunction<decltype(XSetIOErrorExitHandler)>(window, "XSetIOErrorExitHandler",
-                                                 [](auto* set, Display* display) {
-                                                   set(
-                                                       display, [](Display*, void*) {}, nullptr);
-                                                 });
 }
 
-bool IsDisplayLost() { return displayLost; }
+void AskForFullScreen(SDL_Window* window) {
+  SDL_SysWMinfo info;
+  if (!FindHandles(window, &info)) return;
+  Display* const display = info.info.x11.display;
+  const Atom state = XLIB(XInternAtom)(display, "_NET_WM_STATE", False);
+  const Atom fullScreen = XLIB(XInternAtom)(display, "_NET_WM_STATE_FULLSCREEN", False);
+  XLIB(XChangeProperty)
+  (display, info.info.x11.window, state, XA_ATOM, 32, PropModeReplace,
+   reinterpret_cast<const unsigned char*>(&fullScreen), 1);
+}
 
 void RingBell(SDL_Window* window) {
-  WithFunction<decltype(XBell)>(window, "XBell",
-                                [](auto* ring, Display* display) { ring(display, 0); });
+  SDL_SysWMinfo info;
+  if (FindHandles(window, &info)) XLIB(XBell)(info.info.x11.display, 0);
 }
 
 }  // namespace host

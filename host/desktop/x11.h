@@ -5,10 +5,14 @@
 
 namespace host {
 
-// The display's library ends the program on the spot when the display goes away, and with it the
-// work of whoever sits there. After this call it only says so.
-void KeepRunningWithoutDisplay(SDL_Window* window);
-bool IsDisplayLost();
+bool IsX11();
+
+// From now on a broken connection calls `LoseDisplay`, where the library would end the program.
+void WatchConnections();
+
+// For a window that isn't shown yet. SDL's own way waits a tenth of a second for the window to
+// change its size, which one that has the right size never does.
+void AskForFullScreen(SDL_Window* window);
 
 void RingBell(SDL_Window* window);
 

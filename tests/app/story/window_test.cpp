@@ -1,128 +1,130 @@
 // The real program as a user has it: in a window on a display, with a keyboard.
-#include <fcntl.h>
-#include <signal.h>
-#include <sys/wait.h>
-#include <unistd.h>
+#include <gmock/gmock.h>
 
-#include <chrono>
-#include <filesystem>
-#include <memory>
-#include <thread>
-#include <utility>
-#include <vector>
+#include <set>
 
-#include "tests/framework/foundation/scratch_folder.h"
+#include "data/objects/activities.h"
+#include "framework/foundation/dob_file.h"
+#include "host/base/folders.h"
+#include "maker/people/options_files.h"
+#include "maker/people/user_store.h"
+#include "tests/support/real_desktop.h"
 
 namespace {
 
 using namespace std::chrono_literals;
 
-// Another program, for as long as this object lives.
-class Process {
- public:
-  // `output` becomes its file descriptor 3.
-  explicit Process(std::vector<std::string> command, int output = -1) : pid_(fork()) {
-    if (pid_ != 0) return;
-    if (output >= 0) dup2(output, 3);
-    std::vector<char*> arguments;
-    for (std::string& argument : command) arguments.push_back(argument.data());
-    arguments.push_back(nullptr);
-    execvp(arguments[0], arguments.data());
-    _exit(127);
-  }
-  ~Process() {
-    if (pid_ <= 0) return;
-    kill(pid_, SIGTERM);
-    waitpid(pid_, nullptr, 0);
-  }
-  Process(const Process&) = delete;
-
-  // Its exit code when it has ended by itself.
-  int Wait() {
-    int status = 0;
-    waitpid(std::exchange(pid_, 0), &status, 0);
-    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
-  }
-
-  // Whether it has a file of that name open now.
-  bool HasOpen(const std::string& name) const {
-    std::error_code error;
-    for (const auto& entry :
-         std::filesystem::directory_iterator("/proc/" + std::to_string(pid_) + "/fd", error)) {
-      if (std::filesystem::read_symlink(entry, error).filename() == name) return true;
-    }
-    return false;
-  }
-
- private:
-  pid_t pid_;
-};
-
-class WindowTest : public ScratchFolder {
+class WindowTest : public RealDesktop {
  protected:
-  WindowTest() {
-    for (const char* name : {"HOME", "XDG_DATA_HOME", "XDG_CONFIG_HOME", "XDG_RUNTIME_DIR"}) {
-      std::filesystem::create_directory(folder_ + name);
-      std::filesystem::permissions(folder_ + name, std::filesystem::perms::owner_all);
-      setenv(name, (folder_ + name).c_str(), 1);
-    }
-    // What a system library leaves behind at the end isn't ours.
-    Put("leaks", "leak:libdbus");
-    setenv("LSAN_OPTIONS", ("print_suppressions=0:suppressions=" + folder_ + "leaks").c_str(), 1);
-    setenv("SDL_VIDEODRIVER", "x11", 1);
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-  }
-
-  // A display that nobody sees. It tells its number when it is ready.
-  std::unique_ptr<Process> OpenDisplay() {
-    int ends[2];
-    if (pipe2(ends, O_CLOEXEC) != 0) return nullptr;
-    auto display =
-        std::make_unique<Process>(std::vector<std::string>{"Xvfb", "-displayfd", "3", "-screen",
-                                                           "0", "800x600x24", "-nolisten", "tcp"},
-                                  ends[1]);
-    close(ends[1]);
-    std::string number;
-    for (char c = 0; read(ends[0], &c, 1) == 1 && c != '\n';) number += c;
-    close(ends[0]);
-    setenv("DISPLAY", (":" + number).c_str(), 1);
-    return number.empty() ? nullptr : std::move(display);
-  }
-
-  static void Press(const std::string& key) {
-    EXPECT_EQ(Process({"xdotool", "key", key}).Wait(), 0);
-  }
+  static constexpr char kAnn[] = "XDG_DATA_HOME/tapwise/Classes.tpw/Default/Students/AnnLee/";
 
   // Presses the key until the program has come to the page with that pool.
   static bool PressUntilOn(const std::string& pool, const std::string& key,
                            const Process& program) {
-    for (int i = 0; i < 20; ++i) {
-      Press(key);
-      for (int j = 0; j < 30; ++j) {
-        if (program.HasOpen(pool + ".xrs")) return true;
-        std::this_thread::sleep_for(100ms);
-      }
+    return PressUntil(key, [&] { return program.HasOpen(pool + ".xrs"); });
+  }
+
+  // A page that is still opening takes no keys, so this tries until the line can be copied.
+  bool TypeLine(const std::string& text) {
+    return Eventually([&] {
+      Press("End");
+      Press("shift+Home");
+      for (const char c : text) Press({c});
+      Press("shift+Home");
+      Press("ctrl+c");
+      return PasteElsewhere() == text;
+    });
+  }
+
+  bool LogOnAnn(const Process& program) {
+    if (!PressUntilOn("LOGIN", "space", program) || !TypeLine("Ann")) return false;
+    for (const char* key : {"Tab", "L", "e", "e"}) Press(key);
+    return PressUntilOn("MAIN", "Return", program);
+  }
+
+  // An empty window has one colour.
+  bool ShowsAPicture() const {
+    const std::string screen = Get("Xvfb_screen0");
+    std::set<std::string> colours;
+    for (size_t row = 100; row < 400; row += 10) {
+      colours.insert(screen.substr(screen.size() - (row * 640 + 320) * 4, 3));
     }
-    return false;
+    return colours.size() > 4;
   }
 };
 
 TEST_F(WindowTest, AStudentLogsOnByKeyboard) {
-  const auto display = OpenDisplay();
-  ASSERT_TRUE(display);
   Process program({PROGRAM});
-  ASSERT_TRUE(PressUntilOn("LOGIN", "space", program));
-  std::this_thread::sleep_for(1s);  // the page opens
-  for (const char* key : {"A", "n", "n", "Tab", "L", "e", "e"}) Press(key);
-  ASSERT_TRUE(PressUntilOn("MAIN", "Return", program));
+  ASSERT_TRUE(LogOnAnn(program));
   std::this_thread::sleep_for(1s);
   Press("alt+shift+F4");
   std::this_thread::sleep_for(1s);
   Press("Return");  // yes, leave
   EXPECT_EQ(program.Wait(), 0);
+  EXPECT_TRUE(std::filesystem::exists(folder_ + kAnn + "autogame.tpw"));
+}
 
-  EXPECT_TRUE(std::filesystem::exists(
-      folder_ + "XDG_DATA_HOME/tapwise/Classes.tpw/Default/Students/AnnLee/autogame.tpw"));
+// Whether the desktop asks the program to end before it goes.
+class LoggingOutTest : public WindowTest, public testing::WithParamInterface<bool> {
+ protected:
+  // The Notebook opens after the first lesson.
+  LoggingOutTest() {
+    SUserStore store(SStoreSettings::ForEdition(3));
+    store.SetDataFolder(host::DataFolder().c_str());
+    STeacherOptionsDob options;
+    EXPECT_TRUE(AccessTeacherOptionsFile(store, nullptr, nullptr, options));
+    options.gameOptions.SetActivityDone(kLesson, 1, true);
+    EXPECT_TRUE(SaveDobMerged(options, GetOptionsFilePath(store, nullptr, nullptr)));
+  }
+};
+
+TEST_P(LoggingOutTest, SavesTheNotebookAndEnds) {
+  Process manager({"openbox", "--startup", "touch " + folder_ + "managed"}, folder_ + "manager");
+  ASSERT_TRUE(Eventually([this] { return std::filesystem::exists(folder_ + "managed"); }));
+  Process program({PROGRAM});
+  ASSERT_TRUE(LogOnAnn(program));
+  ASSERT_TRUE(PressUntilOn("JOURNAL", "alt+n", program));
+  ASSERT_TRUE(TypeLine("Diary"));
+
+  // The display stands still for a moment, so that it goes in the middle of a call.
+  display_->Send(SIGSTOP);
+  if (GetParam()) program.Send(SIGTERM);
+  std::this_thread::sleep_for(700ms);
+  display_->Send(SIGTERM);
+  display_->Send(SIGCONT);
+  EXPECT_EQ(program.Wait(), 0);
+
+  std::string documents;
+  for (const auto& entry : std::filesystem::directory_iterator(folder_ + kAnn)) {
+    if (entry.path().extension() == ".jnl") documents += Get(kAnn / entry.path().filename());
+  }
+  EXPECT_THAT(documents, testing::HasSubstr("Diary"));
+}
+
+INSTANTIATE_TEST_SUITE_P(WithAndWithoutNotice, LoggingOutTest, testing::Bool());
+
+TEST_F(WindowTest, IsSeenOnWaylandOrSaysWhyNot) {
+  Process compositor({"weston", "--backend=x11-backend.so", "--use-pixman", "--width=640",
+                      "--height=480", "--shell=kiosk-shell.so", "--socket=wayland", "--no-config"},
+                     folder_ + "compositor");
+  ASSERT_TRUE(Eventually([this] {
+    return std::filesystem::exists(folder_ + "XDG_RUNTIME_DIR/wayland");
+  })) << Get("compositor");
+  unsetenv("DISPLAY");
+  setenv("WAYLAND_DISPLAY", "wayland", 1);
+  setenv("LSAN_OPTIONS", "detect_leaks=0", 1);  // graphics drivers keep much
+
+  // Without a graphics driver, and without the program that would show the message in a box.
+  Process blind({"env", "SDL_VIDEO_EGL_DRIVER=none", "SDL_VIDEO_GL_DRIVER=none", "PATH=", PROGRAM},
+                folder_ + "errors");
+  EXPECT_EQ(blind.Wait(), 1);
+  EXPECT_THAT(Get("errors"), testing::HasSubstr("can't draw on this desktop"));
+
+  ASSERT_FALSE(ShowsAPicture());
+  Process program({PROGRAM});
+  EXPECT_TRUE(Eventually([this] { return ShowsAPicture(); }));
+  compositor.Send(SIGTERM);
+  EXPECT_EQ(program.Wait(), 0);
 }
 
 }  // namespace

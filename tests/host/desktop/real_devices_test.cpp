@@ -1,0 +1,114 @@
+// Clipboard and sound of the real desktop, against the programs that they meet there.
+#include "host/base/clock.h"
+#include "host/desktop/desktop.h"
+#include "tests/support/real_desktop.h"
+
+extern "C" const char* __lsan_default_suppressions() { return RealDesktop::kForeignLeaks; }
+
+namespace host {
+namespace {
+
+class RealDevices : public RealDesktop {
+ protected:
+  void SetUp() override {
+    ASSERT_NO_FATAL_FAILURE(RealDesktop::SetUp());
+    desktop_ = OpenDesktop();
+    ASSERT_TRUE(desktop_ && desktop_->OpenWindow("Test"));
+  }
+
+  void Pass() {
+    while (desktop_->NextEvent()) continue;
+    desktop_->Wait(Now() + 10);
+  }
+
+  bool RunUntil(const std::function<bool()>& done) {
+    return Eventually([&] {
+      Pass();
+      return done();
+    });
+  }
+
+  // Its loudspeaker is a pipe.
+  std::unique_ptr<Process> StartSoundServer() {
+    std::filesystem::remove(folder_ + "speaker");
+    auto server = std::make_unique<Process>(
+        std::vector<std::string>{
+            "pulseaudio", "-n", "--exit-idle-time=-1", "--use-pid-file=no", "-L",
+            "module-native-protocol-unix", "-L",
+            "module-pipe-sink use_system_clock_for_timing=yes file=" + folder_ + "speaker"},
+        folder_ + "server");
+    EXPECT_TRUE(RunUntil([this] { return std::filesystem::exists(folder_ + "speaker"); }))
+        << Get("server");
+    return server;
+  }
+
+  bool IsHeard() {
+    const int speaker = open((folder_ + "speaker").c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC);
+    const bool heard = RunUntil([&] {
+      std::string samples(65536, 0);
+      return read(speaker, samples.data(), samples.size()) > 0 &&
+             samples.find_first_not_of('\0') != std::string::npos;
+    });
+    close(speaker);
+    return heard;
+  }
+
+  std::unique_ptr<Desktop> desktop_;
+};
+
+TEST_F(RealDevices, TheClipboardExchangesTextWithOtherPrograms) {
+  constexpr uint32_t kOwnFormat = 7;
+  Clipboard& clipboard = desktop_->GetClipboard();
+  const auto copy = [&] {
+    clipboard.Clear();
+    clipboard.Put(Clipboard::kText, "Zo\xEB\r\nM\xFCller");
+    clipboard.Put(kOwnFormat, "in bold");
+    Pass();
+  };
+  copy();
+  EXPECT_EQ(PasteElsewhere([this] { Pass(); }), "Zoë\nMüller");
+  EXPECT_EQ(clipboard.Get(kOwnFormat), "in bold");
+
+  const auto text = CopyElsewhere("Ștefan\nNguyễn é");
+  EXPECT_TRUE(RunUntil([&] { return !clipboard.Has(kOwnFormat); }));
+  EXPECT_EQ(clipboard.Get(Clipboard::kText), "Stefan\r\nNguyen \xE9");
+
+  copy();
+  EXPECT_TRUE(RunUntil([&] { return text->HasEnded(); }));
+  const auto picture = CopyElsewhere("\x89PNG", "image/png");
+  EXPECT_TRUE(RunUntil([&] { return !clipboard.Has(Clipboard::kText); }));
+  EXPECT_FALSE(clipboard.Has(kOwnFormat));
+}
+
+TEST_F(RealDevices, SoundComesBackWithItsServer) {
+  setenv("SDL_AUDIODRIVER", "pulseaudio", 1);
+  auto server = StartSoundServer();
+  SoundDevice& sound = desktop_->Sound();
+  const std::vector<std::byte> tenthOfASecond(4410, std::byte{0x20});
+  const auto play = [&] {
+    for (int i = 0; i < 2000; ++i) sound.Queue(tenthOfASecond.data(), tenthOfASecond.size());
+  };
+  ASSERT_TRUE(sound.Open(22050, 16));
+  play();
+  EXPECT_TRUE(IsHeard());
+
+  // In the middle of a sound. Who waits for its end meanwhile doesn't wait in vain.
+  server.reset();
+  const int64_t played = sound.BlocksPlayed();
+  EXPECT_TRUE(RunUntil([&] { return sound.BlocksPlayed() > played + 3; }));
+  server = StartSoundServer();
+  EXPECT_TRUE(IsHeard());
+
+  // Between two sounds.
+  sound.Close();
+  server.reset();
+  server = StartSoundServer();
+  EXPECT_TRUE(RunUntil([&] { return sound.Open(22050, 16); }));
+  play();
+  EXPECT_TRUE(IsHeard());
+  sound.Close();
+  desktop_.reset();
+}
+
+}  // namespace
+}  // namespace host
