@@ -36,4 +36,8 @@ def save(name, image, tip=(0, 0)):
 
 
 save('CRSR_BUTTON', image, TIP)
-save('PROGRAM', render('<g transform="scale(4)">%s</g>' % badge(8, 7.3, 7), 64, 64))
+icon = '<g transform="scale(4)">%s</g>' % badge(8, 7.3, 7)
+save('PROGRAM', render(icon, 64, 64))
+# The same for the desktop's menu.
+(OUT / 'resources/_CUR/PROGRAM.svg').write_text(
+    '<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64">%s</svg>\n' % icon)
