@@ -38,7 +38,7 @@ SMainScreen::SMainScreen(SScreenContainer* host) : SSobScreen(host, "MAIN", null
 void SMainScreen::Started() {
   const bool withTeachers = STPWApp::Get().GetStore().GetSettings().HasTeachers();
   AddText(title_, {0, 20, 640, 45}, SString::FromTable(32760), titleFont_);
-  AddText(explanation_, {30, 55, 610, 190}, SString::FromTable(withTeachers ? 20502 : 20501),
+  AddText(explanation_, {30, 55, 610, 200}, SString::FromTable(withTeachers ? 20502 : 20501),
           font_);
   group_.Create("", 0, {30, 205, 610, 330}, font_);
   group_.SetContainer(GetContainer());
