@@ -45,8 +45,9 @@ void TellOfNoSurface() {
 SDL_Window* CreateHiddenWindow() {
   SDL_Rect all{0, 0, kScreenWidth, kScreenHeight};
   SDL_GetDisplayBounds(0, &all);
-  const Uint32 kind =
-      IsX11() ? SDL_WINDOW_BORDERLESS | SDL_WINDOW_RESIZABLE : SDL_WINDOW_FULLSCREEN_DESKTOP;
+  // On Wayland a missing graphics driver has to show here: later SDL would crash over it.
+  const Uint32 kind = IsX11() ? SDL_WINDOW_BORDERLESS | SDL_WINDOW_RESIZABLE
+                              : SDL_WINDOW_FULLSCREEN_DESKTOP | SDL_WINDOW_OPENGL;
   SDL_Window* window = SDL_CreateWindow("", all.x, all.y, all.w, all.h, kind | SDL_WINDOW_HIDDEN);
   if (window) AskForFullScreen(window);
   return window;
@@ -81,6 +82,8 @@ bool SdlDesktop::Connect() {
   SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   SDL_SetHint(SDL_HINT_VIDEO_MINIMIZE_ON_FOCUS_LOSS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+  // The library for window frames would end the program when the display goes; we have no frame.
+  SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_ALLOW_LIBDECOR, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
