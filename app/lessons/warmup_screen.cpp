@@ -312,7 +312,8 @@ void SWarmupScreen::SayLast(SSoundListObj& speech, const SString& name) {
 }
 
 bool SWarmupScreen::ReceivePtrMsg(void* sound, uint32_t parameter) {
-  if (parameter != 0) return false;
+  // Before its first instruction a report is one for the screen before, whose sounds are gone.
+  if (parameter != 0 || !saysKeyNames_) return false;
   if (sound) static_cast<SSound*>(sound)->SetNotify(nullptr, 0);
   SayCurrentKey();
   return true;
