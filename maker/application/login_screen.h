@@ -119,7 +119,9 @@ class SOrbLoginScreen : public SSobScreen {
   void ShowHint(bool withText);
   bool StopHint();
   bool FindByKey(uint8_t code, const KeyEvent& event, char ch);
-  bool TakeNameLetter(char ch);
+  bool TypeNameInList(uint8_t code, const KeyEvent& event, char ch);
+  void TakeNameLetter(char ch);
+  void MoveNameToField();
 
   const bool pictureLook_;
   const bool noBackground_;
@@ -127,4 +129,5 @@ class SOrbLoginScreen : public SSobScreen {
   uint16_t titleFont_ = 0;
   SSound* hintSound_ = nullptr;
   SString typedName_;  // its beginning, while it is looked for in the list
+  int typedRow_ = -1;  // that was found for it
 };

@@ -283,33 +283,48 @@ bool SOrbLoginScreen::FindByKey(uint8_t code, const KeyEvent& event, char ch) {
   const bool onButton = (continueButton_ ? continueButton_ : newGameButton_)->IsFocused();
   SSobCtrlList& list = classList_ && classList_->IsFocused() ? *classList_ : *studentList_;
   if (!onButton && !list.IsFocused()) return false;
-  const bool isLetter = static_cast<uint8_t>(ch) > ' ' && !(event.modifiers & (kModCtrl | kModAlt));
-  if (!isLetter || onButton) typedName_ = SString();
-  if (isLetter && firstNameField_ && &list == studentList_.get()) return TakeNameLetter(ch);
+  if (firstNameField_ && &list == studentList_.get() && TypeNameInList(code, event, ch))
+    return true;
   const bool found = SelectFirstByArrow(list, code) ||
                      (onButton && ch != ' ' && list.HandleKey(code, event, ch) != kKeyIgnored);
   if (found) list.SetFocus(true, false);
   return found;
 }
 
-// Who types a name at once means the one in the list that begins so. If there is none he is new,
-// and the name goes on in its field: else he would get the work of the next one in the alphabet.
-bool SOrbLoginScreen::TakeNameLetter(char ch) {
-  const auto matches = [this](int row) {
-    const SString start = studentList_->GetItemText(row).Left(typedName_.GetLength());
-    return host::CompareNoCase(start.view(), typedName_.view()) == 0;
-  };
-  if (!matches(studentList_->GetValue())) typedName_ = SString();  // another one was clicked since
-  typedName_ += ch;
-  for (int row = 0; row < studentList_->GetItemCount(); ++row) {
-    if (!matches(row)) continue;
-    studentList_->SetFocus(true, false);
-    studentList_->SelectRow(row, true);
-    StudentSelected();
+// A name that is typed at once must end up as it would in the fields, whoever is in the list today.
+// So a blank belongs to it, and Tab and Backspace act on it there.
+bool SOrbLoginScreen::TypeNameInList(uint8_t code, const KeyEvent& event, char ch) {
+  if (!ch || (event.modifiers & (kModCtrl | kModAlt))) return false;
+  const bool isBegun =
+      !typedName_.IsEmpty() && studentList_->IsFocused() && studentList_->GetValue() == typedRow_;
+  if (!isBegun) typedName_ = SString();
+  const bool isLetter = static_cast<uint8_t>(ch) > ' ' && ch != kCharDelete;
+  if (isLetter || (isBegun && ch == ' ')) {
+    TakeNameLetter(ch);
     return true;
   }
+  if (isBegun && (code == kKeyTab || code == kKeyBackspace)) MoveNameToField();
+  typedName_ = SString();
+  return false;
+}
+
+// Who types a name at once means the one in the list that begins so. If there is none he is new,
+// and the name goes on in its field: else he would get the work of the next one in the alphabet.
+void SOrbLoginScreen::TakeNameLetter(char ch) {
+  typedName_ += ch;
+  for (int row = 0; row < studentList_->GetItemCount(); ++row) {
+    const SString start = studentList_->GetItemText(row).Left(typedName_.GetLength());
+    if (host::CompareNoCase(start.view(), typedName_.view()) != 0) continue;
+    typedRow_ = row;
+    studentList_->SetFocus(true, false);
+    studentList_->SelectRow(row, true);
+    return StudentSelected();
+  }
+  MoveNameToField();
+}
+
+void SOrbLoginScreen::MoveNameToField() {
   firstNameField_->SetFocus(true, false);
   SetNames(typedName_, SString());
   firstNameField_->SetSelection(typedName_.GetLength(), typedName_.GetLength());
-  return true;
 }
