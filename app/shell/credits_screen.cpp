@@ -14,7 +14,7 @@ void STPWCreditScreen::Started() {
   if (!file.Exists()) return;
   text_.SetSourceFile(file);
   text_.SetBounds({15, 105, 379, 423});
-  text_.SetActive(true, false);
+  text_.SetActive(true, /*startBelow=*/true);  // so that the first line can be read, too
   text_.SetContainer(GetContainer());
 }
 
