@@ -5,7 +5,6 @@
 #include "app/lessons/lesson_content.h"
 #include "app/reports/report_print_jobs.h"
 #include "app/reports/student_print_jobs.h"
-#include "framework/controls/ctrl_manager.h"
 #include "framework/controls/message_boxes.h"
 #include "framework/media/media_host.h"
 
@@ -22,26 +21,29 @@ const ActivityScreen::Info ActivityScreen::kInfo[] = {
 };
 
 ActivityScreen::ActivityScreen(SScreenContainer* host, const SString& name, SActivity activity)
-    : STPWScreen(host, name), info_(*std::ranges::find(kInfo, activity, &Info::activity)) {}
+    : STypingScreen(host, name), info_(*std::ranges::find(kInfo, activity, &Info::activity)) {}
 
 void ActivityScreen::Started() {
-  GetHost()->GetCtrlManager().AddControl(&nothing_);
+  STypingScreen::Started();
   SetUpBar();
 }
 
-void ActivityScreen::FocusNothing() { GetHost()->GetCtrlManager().SetFocusTo(&nothing_, false); }
-
 void ActivityScreen::SetUpBar() {
   for (uint16_t id = kNavLesson; id < kNavAll; ++id) {
-    if (id != info_.button) SetUpNavButtons(id, kBarLayer);
+    if (id != info_.button) SetUpNavButtons(id, kButtonLayer);
   }
-  SetUpMissionInfo(kBarLayer);
+  SetUpMissionInfo(kButtonLayer);
 }
 
 void ActivityScreen::SetUpHint(const SRect& area, SColor color) {
   hint_.SetupStyled(area, SString(), hintFont_, color, STextSob::kCenter, STextSob::kMiddle);
   hint_.SetLayer(4);
   hint_.SetContainer(GetContainer());
+}
+
+void ActivityScreen::ShowHint(int textId) {
+  const SString text = SString::FromTable(textId);
+  if (text != hint_.GetText()) hint_.SetText(text);
 }
 
 void ActivityScreen::ShowResult(const SString& result, const SRect& area, SColor color) {
@@ -67,7 +69,7 @@ void ActivityScreen::AnnounceMissing(const char* file) const {
 void ActivityScreen::Finish(int score, int accuracy) {
   finished_ = true;
   PlayEffect("RoundEnd");
-  if (!App().IsGameBreak()) SetUpNavButtons(info_.button, kBarLayer);
+  if (!App().IsGameBreak()) SetUpNavButtons(info_.button, kButtonLayer);
   const int16_t mission = App().GetMission();
   App().GetProgress().SetActivityDone(info_.activity, mission, true);
   const bool stored = App().RecordActivityResult({.activity = info_.activity,

@@ -1,16 +1,15 @@
 #pragma once
 
-#include "app/shell/tpw_screen.h"
-#include "framework/controls/ctrl_button.h"
+#include "app/lessons/typing_screen.h"
 #include "framework/media/text_sob.h"
 
 // What the five activities have in common: the bar and the panel, a line that tells what to do, and
 // the end.
 //
 // An activity is done when it has been finished, whatever the score. Its screen stays as it is, to
-// be looked at and printed, until the student goes on; now its own button is in the bar, too, and
-// starts it again.
-class ActivityScreen : public STPWScreen {
+// be looked at and printed, until the student goes on; its own button, in the bar by then at the
+// latest, starts it again.
+class ActivityScreen : public STypingScreen {
  public:
   void Started() override;
 
@@ -18,12 +17,10 @@ class ActivityScreen : public STPWScreen {
   ActivityScreen(SScreenContainer* host, const SString& name, SActivity activity);
 
   virtual void SetUpBar();
-  // No button has the focus, so neither Return nor Space leads away from here by accident.
-  void FocusNothing();
-  static constexpr int kBarLayer = 11;
+  bool IsTyping() const override { return !finished_; }
 
   void SetUpHint(const SRect& area, SColor color);
-  void ShowHint(int textId) { hint_.SetText(SString::FromTable(textId)); }
+  void ShowHint(int textId);
   // How it went, in large letters. The hint then tells how to go on.
   void ShowResult(const SString& result, const SRect& area, SColor color);
   // The same for a score in percent, which is printed as well.
@@ -56,7 +53,6 @@ class ActivityScreen : public STPWScreen {
   static const Info kInfo[];
 
   const Info& info_;
-  ICtrlButton nothing_;  // is never seen
   SProductFont hintFont_{16};
   SProductFont resultFont_{22};
   STextSob hint_;

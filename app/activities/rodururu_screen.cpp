@@ -9,7 +9,6 @@
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/random.h"
 #include "framework/media/sound_interface.h"
-#include "framework/platform/key_codes.h"
 #include "framework/platform/palette.h"
 
 namespace {
@@ -102,11 +101,8 @@ void SRoduRuruScreen::Opened() {
 
 // --- Playing
 
-int SRoduRuruScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  const int result = ActivityScreen::KeyDown(code, event, ch);
-  if (result != kKeyIgnored || !line_.GetContainer()) return result;
-  if (!ch || (event.modifiers & kModCtrl)) return kKeyIgnored;
-  return line_.KeyDown(code, event, ch) ? kKeyHandled : kKeyIgnored;
+void SRoduRuruScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
+  line_.KeyDown(code, event, ch);
 }
 
 bool SRoduRuruScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {

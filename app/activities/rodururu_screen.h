@@ -13,10 +13,10 @@ class SRoduRuruScreen : public ActivityScreen {
 
   void Started() override;
   void Opened() override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
 
  protected:
+  void Type(uint8_t code, const KeyEvent& event, char ch) override;
   void PrintResult() override;  // the list
 
  private:

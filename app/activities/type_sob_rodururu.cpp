@@ -175,9 +175,8 @@ bool STypeSobRodururu::IsRight(char ch) const {
 
 bool STypeSobRodururu::KeyDown(uint8_t code, const KeyEvent&, char ch) {
   if (code == kKeyTab || code == kKeyReturn || code == kKeyEnter || !GetExpected()) return false;
-  if (code >= kKeyShift && code <= kKeyCapsLock) return true;  // on the way to a character
   if (!IsRight(ch)) {
-    TakeWrongKey(code, ch);
+    TakeWrongKey(ch);
     return true;
   }
   BeginChange();

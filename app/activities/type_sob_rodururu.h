@@ -14,8 +14,6 @@
 // Between two *i* the text is italic, between two *u* underlined.
 class STypeSobRodururu : public STypingSob {
  public:
-  STypeSobRodururu() { SetFlags(kFocusable); }
-
   void SetArea(const SRect& area);
   void SetFont(uint16_t fontId);  // fonts stay with whoever acquired them
   void SetItalicFont(uint16_t fontId);

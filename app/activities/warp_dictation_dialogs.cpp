@@ -6,7 +6,7 @@
 
 namespace {
 constexpr int kChooseText = 21222, kFirstTextLabel = 21223, kSecondTextLabel = 21224;
-constexpr int kRulesText = 21225, kDigitsText = 21227;
+constexpr int kRulesText = 21225, kDigitsText = 21227, kLettersText = 21230;
 }  // namespace
 
 SWarpDictationScreenDlg::SWarpDictationScreenDlg(SScreenContainer* dialog)
@@ -28,6 +28,10 @@ SDictationRulesDlg::SDictationRulesDlg(SScreenContainer* dialog) : OrbMessageBox
   text.FormatArgs(SString::FromTable(kRulesText), std::to_string(lines.GetCount()));
   if (std::ranges::any_of(lines, [](const SString& l) { return l.FindOneOf("0123456789") >= 0; })) {
     text += "  " + SString::FromTable(kDigitsText);
+  }
+  // Before there are keys for words, letters are dictated.
+  if (std::ranges::all_of(lines, [](const SString& line) { return line.Find(' ') < 0; })) {
+    text += "  " + SString::FromTable(kLettersText);
   }
   Setup(text, MsgBtnsOK, kInformationIcon, SSoundListObj::GetGlobal());
 }

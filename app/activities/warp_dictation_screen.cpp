@@ -24,6 +24,7 @@ enum Message : uint32_t { kAsk = 1000, kTimeIsUp };
 enum Control : uint16_t { kField = 2100, kPauseButton, kRepeatButton };
 
 constexpr int kCopyHint = 21216, kDictationHint = 21217, kWholeTextHint = 21218;
+constexpr int kNotAllHint = 21229;
 constexpr int kPauseLabel = 21219, kGoOnLabel = 21220, kRepeatLabel = 21221;
 constexpr int kAccuracyText = 22608, kSpeedText = 22609;
 
@@ -59,7 +60,7 @@ void SWarpDictationScreen::Started() {
 
 void SWarpDictationScreen::SetUpBar() {
   ActivityScreen::SetUpBar();
-  SetUpNavButtons(isDictation_ ? kNavRadeduvezOrididu : kNavDareZovez, kBarLayer);
+  SetUpNavButtons(isDictation_ ? kNavRadeduvezOrididu : kNavDareZovez, kButtonLayer);
 }
 
 // The box needs the event loop, which doesn't run while pages change.
@@ -132,7 +133,7 @@ void SWarpDictationScreen::SetUpTest() {
     SetUpButton(repeat_, kRepeatButton, kRepeatLabel, 240);
   }
   SetUpHint(IsWholeText() ? SRect(20, 392, 620, 410) : SRect(40, 26, 600, 54), kWhite);
-  ShowHint(isDictation_ ? kDictationHint : IsWholeText() ? kWholeTextHint : kCopyHint);
+  ShowTask();
   state_ = State::kTyping;
   field_.StartTest();
   ShowLine();
@@ -200,7 +201,7 @@ void SWarpDictationScreen::ShowLine() {
   ShowCopy(!isDictation_);
   field_.SetText("");
   if (isDictation_) SpeakLine();
-  FocusField();
+  FocusTyping();
 }
 
 // Where the line can't be heard, it is shown: nobody is stuck in a room without loudspeakers.
@@ -215,32 +216,43 @@ void SWarpDictationScreen::ShowCopy(bool show) {
   copy_.SetVisible(show && state_ != State::kPaused);
 }
 
-void SWarpDictationScreen::FocusField() { GetHost()->GetCtrlManager().SetFocusTo(&field_, false); }
+void SWarpDictationScreen::ShowTask() {
+  ShowHint(isDictation_ ? kDictationHint : IsWholeText() ? kWholeTextHint : kCopyHint);
+}
 
 void SWarpDictationScreen::RunClock(bool on) {
   clock_.SetStopped(!on);
   if (on) {
-    time_.Start();
+    typingTime_.Start();
   } else {
-    time_.Pause();
+    typingTime_.Pause();
   }
 }
 
-int SWarpDictationScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  const bool types = ch && !(event.modifiers & (kModCtrl | kModAlt));
-  if (state_ == State::kTyping && types) {
-    if (static_cast<uint8_t>(ch) > ' ' && !field_.IsFocused()) FocusField();
-    if (static_cast<uint8_t>(ch) >= ' ' && field_.IsFocused()) RunClock(true);
+// The errors of a whole text are corrected after the test.
+bool SWarpDictationScreen::IsTyping() const {
+  return state_ == State::kTyping || (state_ == State::kOver && IsWholeText());
+}
+
+IControl& SWarpDictationScreen::GetTypingControl() {
+  return IsTyping() ? field_ : ActivityScreen::GetTypingControl();
+}
+
+void SWarpDictationScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
+  const bool isTest = state_ == State::kTyping;
+  if (code == kKeyReturn || code == kKeyEnter) {
+    if (isTest) TakeLine();
+    return;
   }
-  if ((code == kKeyReturn || code == kKeyEnter) && field_.IsFocused()) {
-    if (state_ == State::kTyping) TakeLine();
-    return kKeyHandled;
+  if (isTest && static_cast<uint8_t>(ch) >= ' ') {
+    RunClock(true);
+    ShowTask();
   }
-  return ActivityScreen::KeyDown(code, event, ch);
+  field_.HandleKey(code, event, ch);
 }
 
 void SWarpDictationScreen::TakeLine() {
-  if (!IsHalfTyped(GetLine(), field_.GetTypedText())) return;
+  if (!IsHalfTyped(GetLine(), field_.GetTypedText())) return ShowHint(kNotAllHint);
   TakeTypedText();
   if (++line_ < session_.stringsToType.GetCount()) {
     ShowLine();
@@ -266,14 +278,14 @@ bool SWarpDictationScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
     Pause(state_ == State::kTyping);
   } else {
     SpeakLine();
-    FocusField();
+    FocusTyping();
   }
   return true;
 }
 
 void SWarpDictationScreen::Pause(bool on) {
   state_ = on ? State::kPaused : State::kTyping;
-  const bool hasBegun = time_.GetElapsed() > 0;
+  const bool hasBegun = typingTime_.GetElapsed() > 0;
   RunClock(!on && hasBegun);
   GetContainer()->BeginChange();
   pause_.SetShortcutKey(0);  // the label brings its own
@@ -282,17 +294,12 @@ void SWarpDictationScreen::Pause(bool on) {
   field_.SetEnabled(!on);
   repeat_.SetEnabled(!on);
   GetContainer()->EndChange();
-  if (!on) FocusField();
+  GetHost()->GetCtrlManager().SetFocusTo(on ? &pause_ : &GetTypingControl(), false);
 }
 
 void SWarpDictationScreen::WindowActivated(bool active) {
   ActivityScreen::WindowActivated(active);
-  if (!active) {
-    ranBefore_ = time_.IsRunning();
-    RunClock(false);
-  } else if (std::exchange(ranBefore_, false)) {
-    RunClock(true);
-  }
+  clock_.SetStopped(!typingTime_.IsRunning());
 }
 
 bool SWarpDictationScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
@@ -319,7 +326,7 @@ bool SWarpDictationScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
 void SWarpDictationScreen::EndTest() {
   RunClock(false);
   state_ = State::kOver;
-  const uint32_t seconds = (time_.GetElapsed() + 500) / 1000;
+  const uint32_t seconds = (typingTime_.GetElapsed() + 500) / 1000;
   session_.timeToTakeInSec = static_cast<int16_t>(std::clamp<uint32_t>(seconds, 1, INT16_MAX));
   int words = 0;
   for (const SString& typed : session_.typedStrings) words -= CountWords(0, typed);
@@ -358,7 +365,7 @@ void SWarpDictationScreen::ShowScores() {
   const bool whole = IsWholeText();
   copy_.SetVisible(whole);
   field_.SetVisible(whole);
-  if (!whole) FocusNothing();
+  FocusTyping();
   pause_.SetContainer(nullptr);
   repeat_.SetContainer(nullptr);
   ShowResult(text, whole ? SRect(130, 362, 600, 390) : SRect(40, 60, 600, 142), kWhite);

@@ -4,7 +4,6 @@
 #include "app/activities/key_cap_button.h"
 #include "app/lessons/test_edit_sobs.h"
 #include "app/lessons/timer_sobs.h"
-#include "framework/foundation/date_time.h"
 
 // The two typing tests, Dare Zovez and Radeduvez Orididu: a text is copied, or written by
 // dictation. Which of them it is the application knows.
@@ -18,12 +17,15 @@ class SWarpDictationScreen : public ActivityScreen {
 
   void Started() override;
   void Opened() override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
   void WindowActivated(bool active) override;
 
  protected:
+  bool IsTyping() const override;
+  bool ExpectsReturn() const override { return state_ == State::kTyping; }
+  void Type(uint8_t code, const KeyEvent& event, char ch) override;
+  IControl& GetTypingControl() override;
   void SetUpBar() override;
   void PrintResult() override;
 
@@ -42,7 +44,7 @@ class SWarpDictationScreen : public ActivityScreen {
   void ShowLine();
   void SpeakLine();
   void ShowCopy(bool show);
-  void FocusField();
+  void ShowTask();
   void RunClock(bool on);
   void Pause(bool on);
   void TakeLine();
@@ -68,8 +70,6 @@ class SWarpDictationScreen : public ActivityScreen {
   KeyCapButton pause_, repeat_;
 
   State state_ = State::kAsking;
-  SStopwatch time_;
-  bool ranBefore_ = false;  // another program is in front now
   int line_ = 0;
   int timesHeard_ = 0;      // the present line
   bool showsCopy_ = false;  // but for pauses

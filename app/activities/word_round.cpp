@@ -2,7 +2,6 @@
 
 #include "app/lessons/lesson_content.h"
 #include "framework/media/sound_interface.h"
-#include "framework/platform/key_codes.h"
 #include "framework/platform/palette.h"
 
 namespace {
@@ -46,6 +45,7 @@ void WordRound::WordsMissing() { AnnounceMissing(file_); }
 void WordRound::ShowWord() {
   slipped_ = false;
   RestartWord();
+  WordBegins();
 }
 
 void WordRound::RestartWord() {
@@ -57,15 +57,10 @@ double WordRound::GetProgress() const {
   return static_cast<double>(line_.GetPosition()) / std::max(line_.GetText().GetLength(), 1);
 }
 
-int WordRound::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  const int result = ActivityScreen::KeyDown(code, event, ch);
-  if (result != kKeyIgnored || !line_.GetContainer()) return result;
-  if (!ch || (event.modifiers & kModCtrl)) return kKeyIgnored;
-  if (code == kKeyTab || code == kKeyReturn || code == kKeyEnter) return kKeyIgnored;
+void WordRound::Type(uint8_t code, const KeyEvent& event, char ch) {
   // A blank out of habit, after the word before, is no mistake.
   const bool isHabit = ch == ' ' && line_.GetPosition() == 0;
   if (!isHabit) line_.KeyDown(code, event, ch);
-  return kKeyHandled;
 }
 
 bool WordRound::ReceiveMsg(uint32_t code, uint32_t parameter) {

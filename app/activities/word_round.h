@@ -9,11 +9,12 @@
 class WordRound : public ActivityScreen {
  public:
   void Opened() override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
 
  protected:
   using ActivityScreen::ActivityScreen;
+
+  void Type(uint8_t code, const KeyEvent& event, char ch) override;
 
   // The words of the present mission, as resource of that type in a text file, and where they are
   // typed. The first one shows at once.
@@ -26,6 +27,7 @@ class WordRound : public ActivityScreen {
   int GetRightWords() const { return rightWords_; }
   double GetProgress() const;  // of the word: 0 to 1
 
+  virtual void WordBegins() {}
   // The name of the missed key has been spoken already.
   virtual void LetterMissed() {}
   virtual void LetterTyped() {}  // also the last one

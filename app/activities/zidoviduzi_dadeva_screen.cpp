@@ -16,6 +16,11 @@ constexpr int32_t kPathStart = 20, kPathLength = 540, kHeight = 130;
 
 }  // namespace
 
+void GlidingSprite::JumpTo(const SPoint& place) {
+  goal_ = place;
+  MoveTo(place);
+}
+
 void GlidingSprite::Tick(uint32_t ms) {
   SASprite::Tick(ms);
   const int32_t step = std::max<int32_t>(static_cast<int32_t>(ms) / 2, 1);
@@ -32,8 +37,7 @@ void SZidoviduziDadevaScreen::Started() {
   WordRound::Started();
   SetUpFields();
   SetUpSprite(balloon_, "BALLOON", 2, GetContainer());
-  balloon_.MoveTo({kPathStart, kHeight});
-  balloon_.GlideTo({kPathStart, kHeight});
+  balloon_.JumpTo({kPathStart, kHeight});
   SetUpHint({40, 330, 600, 400}, kBlack);
   ShowHint(Options().leftRightGame == kBackToStart ? kBlowsBackText : kWaitsText);
   SetUpWords("WindTyp.bin", FourCode("wind"), {170, 240, 470, 275}, {170, 280, 470, 315});
@@ -48,6 +52,9 @@ void SZidoviduziDadevaScreen::SetUpFields() {
     fields_[i].SetContainer(GetContainer());
   }
 }
+
+// At once: a balloon that floats backwards means a mistake.
+void SZidoviduziDadevaScreen::WordBegins() { balloon_.JumpTo({kPathStart, kHeight}); }
 
 // Only the word begins again, never the whole journey: with nine words hardly anybody would arrive.
 void SZidoviduziDadevaScreen::LetterMissed() {

@@ -9,13 +9,14 @@
 class GlidingSprite : public SASprite {
  public:
   void GlideTo(const SPoint& place) { goal_ = place; }
+  void JumpTo(const SPoint& place);
   void Tick(uint32_t ms) override;
 
  private:
   SPoint goal_;
 };
 
-// Zidoviduzi Dadeva: nine words carry a balloon over the country, letter by letter. By the
+// Zidoviduzi Dadeva: each of nine words carries a balloon across, letter by letter. By the
 // teacher's choice a mistake blows it back to where the word began, or it waits for the right key.
 // The score is the share of words without a mistake, and the journey ends at a place that is worth
 // knowing.
@@ -26,6 +27,7 @@ class SZidoviduziDadevaScreen : public WordRound {
   void Started() override;
 
  protected:
+  void WordBegins() override;
   void LetterMissed() override;
   void LetterTyped() override;
   void WordTyped(bool right) override;

@@ -64,8 +64,8 @@ void SZivAdaveviScreen::Started() {
 
 void SZivAdaveviScreen::SetUpBar() {
   if (!isBreak_) return WordRound::SetUpBar();
-  SetUpNavButtons(kNavLesson, kBarLayer);
-  SetUpNavButtons(kNavMainMenu, kBarLayer);
+  SetUpNavButtons(kNavLesson, kButtonLayer);
+  SetUpNavButtons(kNavMainMenu, kButtonLayer);
 }
 
 void SZivAdaveviScreen::SetUpStars() {
@@ -160,17 +160,6 @@ void SZivAdaveviScreen::Closing() {
   WordRound::Closing();
 }
 
-bool SZivAdaveviScreen::EndBreak() {
-  if (!std::exchange(breakIsOver_, false)) return false;
-  GoLesson();
-  return true;
-}
-
-int SZivAdaveviScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  if (ch && EndBreak()) return kKeyHandled;
-  return WordRound::KeyDown(code, event, ch);
-}
-
-void SZivAdaveviScreen::MouseDown(const SPoint& point) {
-  if (!EndBreak()) WordRound::MouseDown(point);
+void SZivAdaveviScreen::GoOn() {
+  if (std::exchange(breakIsOver_, false)) GoLesson();
 }

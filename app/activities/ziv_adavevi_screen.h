@@ -36,12 +36,11 @@ class SZivAdaveviScreen : public WordRound {
 
   void Started() override;
   void Closing() override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
-  void MouseDown(const SPoint& point) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
 
  protected:
   void SetUpBar() override;
+  void GoOn() override;  // after a break
   void WordTyped(bool right) override;
   void RoundOver() override;
   void WordsMissing() override;
@@ -54,7 +53,6 @@ class SZivAdaveviScreen : public WordRound {
   void LightStar(int star, bool right);
   void ShowCount();
   void ShowFigure();
-  bool EndBreak();
 
   const bool isBreak_;
   bool breakIsOver_ = false;

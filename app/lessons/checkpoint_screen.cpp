@@ -2,10 +2,8 @@
 
 #include "app/lessons/lesson_content.h"
 #include "app/lessons/pool_sprites.h"
-#include "framework/controls/ctrl_manager.h"
 #include "framework/foundation/pref_file.h"
 #include "framework/media/sound_interface.h"
-#include "framework/platform/key_codes.h"
 
 namespace {
 
@@ -20,13 +18,14 @@ constexpr int kBackToStart = 0;  // of the option for mistakes
 
 }  // namespace
 
-SCheckpointScreen::SCheckpointScreen(SScreenContainer* host) : STPWScreen(host, "CHECKPOINT") {}
+SCheckpointScreen::SCheckpointScreen(SScreenContainer* host) : STypingScreen(host, "CHECKPOINT") {}
 
 // --- Building
 
 void SCheckpointScreen::Started() {
   if (!GetContainer()) return;
   GetContainer()->BeginChange();
+  STypingScreen::Started();
   SetUpNavButtons(kNavMainMenu, 5);
   SetUpSprite(background_, "BACKGROUND", 0, GetContainer());
   SetUpSprite(flash_, "SCREEN_FLASH_ON", 1, GetContainer());
@@ -42,7 +41,6 @@ void SCheckpointScreen::Started() {
     segments_[i].SetLabelValue("ALL_VISIBLE", kSegmentLit);
   }
   SetUpLine();
-  GetHost()->GetCtrlManager().ClearDefaultAndUnfocus();
   GetContainer()->EndChange();
 }
 
@@ -73,7 +71,7 @@ void SCheckpointScreen::SetUpLine() {
 }
 
 void SCheckpointScreen::Opened() {
-  STPWScreen::Opened();
+  STypingScreen::Opened();
   if (std::ranges::any_of(words_, &SString::IsEmpty)) {
     AnnounceMissingContent(kActivityName, GetContentFile(kContentFile));
   } else {
@@ -99,6 +97,12 @@ void SCheckpointScreen::StartWord() {
   clockHands_.SetLabelValue("SIT_" + label, kHandsArrived);
   clockHands_.StartAtLabel(label);
   PlayEffect("ClockTck");
+}
+
+void SCheckpointScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
+  // A blank out of habit, after the word before, is no mistake.
+  const bool isHabit = ch == ' ' && word_ > 0 && line_.GetPosition() == 0;
+  if (!isHabit) line_.KeyDown(code, event, ch);
 }
 
 void SCheckpointScreen::TakeWrongKey() {
@@ -135,7 +139,7 @@ bool SCheckpointScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
       SoundStopChannel(kKeyNames);
       return true;
     default:
-      return STPWScreen::ReceiveMsg(code, parameter);
+      return STypingScreen::ReceiveMsg(code, parameter);
   }
 }
 
@@ -182,21 +186,4 @@ bool SCheckpointScreen::LeaveEarly() {
 
 void SCheckpointScreen::Leave() {
   if (!std::exchange(leaving_, true)) GoTo("LEARN_NEW_KEYS");
-}
-
-int SCheckpointScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  if (ch && (SkipIntro() || LeaveEarly())) return kKeyHandled;
-  const int result = STPWScreen::KeyDown(code, event, ch);
-  if (event.modifiers & kModCtrl) return kKeyIgnored;
-  if (result != kKeyIgnored) return result;
-  if (!ch || code == kKeyTab || code == kKeyReturn || code == kKeyEnter) return kKeyIgnored;
-  // A blank out of habit, after the word before, is no mistake.
-  const bool isHabit = ch == ' ' && word_ > 0 && line_.GetPosition() == 0;
-  if (!isHabit) line_.KeyDown(code, event, ch);
-  return kKeyHandled;
-}
-
-void SCheckpointScreen::MouseDown(const SPoint& point) {
-  if (!SkipIntro()) LeaveEarly();
-  STPWScreen::MouseDown(point);
 }

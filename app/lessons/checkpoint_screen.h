@@ -1,12 +1,12 @@
 #pragma once
 
 #include "app/lessons/type_sob2.h"
-#include "app/shell/tpw_screen.h"
+#include "app/lessons/typing_screen.h"
 
 // Nine words of the keys learned so far, before new ones are taught. Each word moves the hands of a
 // clock on and lights one more of its segments. By the teacher's choice a mistake leads back to the
 // first word, or the word waits for the right key. Nothing is scored.
-class SCheckpointScreen : public STPWScreen {
+class SCheckpointScreen : public STypingScreen {
  public:
   explicit SCheckpointScreen(SScreenContainer* host);
 
@@ -14,8 +14,11 @@ class SCheckpointScreen : public STPWScreen {
   void Opened() override;
   bool ReceiveOrbMsg(const void* sender, int32_t code) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
-  void MouseDown(const SPoint& point) override;
+
+ protected:
+  bool SkipAhead() override { return SkipIntro() || LeaveEarly(); }
+  bool IsTyping() const override { return true; }
+  void Type(uint8_t code, const KeyEvent& event, char ch) override;
 
  private:
   static constexpr int kWords = 9;

@@ -7,7 +7,6 @@
 #include "framework/controls/message_boxes.h"
 #include "framework/foundation/file_type.h"
 #include "framework/media/sound_interface.h"
-#include "framework/platform/key_codes.h"
 #include "framework/platform/palette.h"
 
 namespace {
@@ -53,7 +52,8 @@ SFinalChallengeScreen::SFinalChallengeScreen(SScreenContainer* host)
 void SFinalChallengeScreen::Started() {
   if (!GetContainer()) return;
   GetContainer()->BeginChange();
-  SetUpButtons();
+  STypingScreen::Started();
+  SetUpLessonButtons();
   SetUpSprite(grounds_[0], "TYPING_AREA_BKND", 1, GetContainer());
   SetUpSprite(grounds_[1], "TYPING_AREA_BKND2", 2, GetContainer());
   SetUpSprite(disabledMission_, "DISABLED_MISSION", 12, GetContainer());
@@ -73,7 +73,6 @@ void SFinalChallengeScreen::Started() {
                         Options().spacesAfterPeriod);
   current_ = text_.NextLine();
   ShowLine();
-  FocusTyping();
   GetContainer()->EndChange();
 }
 
@@ -142,7 +141,7 @@ void SFinalChallengeScreen::EndIntro() {
   typingTime_.Start();
 }
 
-void SFinalChallengeScreen::StartLeaving() {
+void SFinalChallengeScreen::GoOn() {
   GetContainer()->BeginChange();
   GetMissionInfo().SetEnabled(false);
   for (SASprite& part : leaving_) part.SetContainer(GetContainer());
@@ -163,25 +162,8 @@ void SFinalChallengeScreen::Leave() {
 
 // --- Typing
 
-int SFinalChallengeScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  if (!ch) return STypingScreen::KeyDown(code, event, ch);
-  if (SkipIntro() || LeaveEarly()) return kKeyHandled;
-  if (code == kKeyTab || (event.modifiers & kModCtrl)) return kKeyIgnored;
-  if (line_.GetContainer()) {
-    if (code == kKeyReturn || code == kKeyEnter) return kKeyIgnored;
-    line_.KeyDown(code, event, ch);
-    return kKeyHandled;
-  }
-  if (report_.GetContainer()) {
-    if (!lateKeys_.IsRunning()) StartLeaving();
-    return kKeyHandled;
-  }
-  return STypingScreen::KeyDown(code, event, ch);
-}
-
-void SFinalChallengeScreen::MouseDown(const SPoint& point) {
-  if (!SkipIntro()) LeaveEarly();
-  STypingScreen::MouseDown(point);
+void SFinalChallengeScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
+  if (line_.GetContainer()) line_.KeyDown(code, event, ch);
 }
 
 bool SFinalChallengeScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {

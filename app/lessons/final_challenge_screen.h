@@ -32,10 +32,12 @@ class SFinalChallengeScreen : public STypingScreen {
   void Opened() override;
   bool ReceiveOrbMsg(const void* sender, int32_t code) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
-  void MouseDown(const SPoint& point) override;
 
  protected:
+  bool SkipAhead() override { return SkipIntro() || LeaveEarly(); }
+  bool IsTyping() const override { return !report_.GetContainer() || lateKeys_.IsRunning(); }
+  void Type(uint8_t code, const KeyEvent& event, char ch) override;
+  void GoOn() override;  // from the scores
   void Print() override;
 
  private:
@@ -50,7 +52,6 @@ class SFinalChallengeScreen : public STypingScreen {
   void NextLine();
   void ShowScore();
   void ShowFigure(STextSob& figure, const SRect& place, const SString& value);
-  void StartLeaving();
   bool LeaveEarly();
   void Leave();
 

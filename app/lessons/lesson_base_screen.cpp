@@ -3,7 +3,6 @@
 #include "app/lessons/pool_sprites.h"
 #include "framework/media/dat_file_manager.h"
 #include "framework/media/sound_interface.h"
-#include "framework/platform/framework_options.h"
 #include "framework/platform/key_codes.h"
 #include "framework/platform/msg_queue.h"
 
@@ -45,7 +44,8 @@ SLessonBaseScreen::~SLessonBaseScreen() = default;
 void SLessonBaseScreen::Started() {
   if (!GetContainer()) return;
   GetContainer()->BeginChange();
-  SetUpButtons();
+  STypingScreen::Started();
+  SetUpLessonButtons();
   SetUpSpeedButton(fastButton_, kFastButton, "FAST_BTN", "FastBtn");
   SetUpSpeedButton(slowButton_, kSlowButton, "SLOW_BTN", "SlowBtn");
   slowButton_.SetContainer(GetContainer());
@@ -55,7 +55,6 @@ void SLessonBaseScreen::Started() {
   CreateIntro();
   GetContainer()->EndChange();
   LoadContent();
-  FocusTyping();
 }
 
 void SLessonBaseScreen::SetUpSpeedButton(SSobRODibButton& button, uint16_t id, const char* art,
@@ -135,7 +134,7 @@ void SLessonBaseScreen::ShowMissionNumber() {
 
 // --- The introduction
 
-bool SLessonBaseScreen::SkipIntro() {
+bool SLessonBaseScreen::SkipAhead() {
   if (!IsIntroShown()) return false;
   background_.StartAtLabel("MAIN_BKND");
   ReceiveOrbMsg(nullptr, kIntroOver);
@@ -171,17 +170,12 @@ void SLessonBaseScreen::SetHandsTranslucent(bool on) {
 
 // --- What the student does
 
-int SLessonBaseScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  if (ch && SkipIntro()) return kKeyHandled;
-  if (ch && (event.modifiers & kModCtrl)) return kKeyIgnored;
-  if (shiftDemo_ == kShiftAlone && code == kKeyShift) {
-    OnCharAccepted();
-    return kKeyHandled;
-  }
-  const bool isTyping = HasTypingFocus() || !gTabBetweenAll;
-  if (!ch || !currentKey_ || !isTyping) return STypingScreen::KeyDown(code, event, ch);
-  if (code == kKeyTab && gTabBetweenAll) return kKeyIgnored;
+void SLessonBaseScreen::ShiftPressed() {
+  if (WaitsForShiftAlone()) OnCharAccepted();
+}
 
+void SLessonBaseScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
+  if (!currentKey_) return;
   OnKeyTyped(code, event, ch, currentKey_);
   if (ch == currentKey_) {
     SoundStopChannel(kKeyNames);
@@ -189,12 +183,6 @@ int SLessonBaseScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   } else {
     DemonstrateKey();
   }
-  return kKeyHandled;
-}
-
-void SLessonBaseScreen::MouseDown(const SPoint& point) {
-  SkipIntro();
-  STypingScreen::MouseDown(point);
 }
 
 // --- Prompting

@@ -26,12 +26,16 @@ class SLessonBaseScreen : public STypingScreen {
   void Started() override;
   bool ReceiveOrbMsg(const void* sender, int32_t code) override;
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
-  void MouseDown(const SPoint& point) override;
 
   char GetCurrentKey() const { return currentKey_; }  // the one that is prompted; 0: none
 
  protected:
+  void ShiftPressed() override;
+  bool SkipAhead() override;  // the introduction
+  bool IsTyping() const override { return true; }
+  bool ExpectsReturn() const override { return currentKey_ == '\r'; }
+  void Type(uint8_t code, const KeyEvent& event, char ch) override;
+
   // --- For derived screens, in the order in which they are called
   virtual void LoadContent() {}  // at the end of `Started`
   virtual void OnIntroDone();    // takes the introduction away; call it first
@@ -74,7 +78,6 @@ class SLessonBaseScreen : public STypingScreen {
   void CreateKeyboard();
   void CreateIntro();
   void ShowMissionNumber();
-  bool SkipIntro();
 
   void TakeCue(int32_t cue);
   void StrikeKey();

@@ -132,8 +132,8 @@ void SLessonExercisesScreen::Opened() {
 void SLessonExercisesScreen::OnIntroDone() {
   SLessonBaseScreen::OnIntroDone();
   typingArea_.SetContainer(GetContainer());
-  SetUpNavButtons(kNavNotebook, 11);
-  for (uint16_t id = kNavRodururu; id < kNavAll; ++id) SetUpNavButtons(id, 11);
+  SetUpNavButtons(kNavNotebook, kButtonLayer);
+  for (uint16_t id = kNavRodururu; id < kNavAll; ++id) SetUpNavButtons(id, kButtonLayer);
   if (!hasContent_) return;
   if (Lesson().lesnExStage > SExerciseContent::kStages) {  // the student left at the report
     ShowReport("");
@@ -192,12 +192,10 @@ void SLessonExercisesScreen::Update() {
   SLessonBaseScreen::Update();
 }
 
-int SLessonExercisesScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+void SLessonExercisesScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
   hintTime_.Pause();
-  if (ch && reportDelay_.IsRunning()) return kKeyHandled;  // the report would be gone unread
-  if (ch) score_.Dismiss();
-  if (ch && reportShown_) LeaveReport();
-  return SLessonBaseScreen::KeyDown(code, event, ch);
+  score_.Dismiss();
+  SLessonBaseScreen::Type(code, event, ch);
 }
 
 void SLessonExercisesScreen::OnKeyTyped(uint8_t code, const KeyEvent& event, char typed,
@@ -414,7 +412,7 @@ void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
   reportShown_ = true;
 }
 
-void SLessonExercisesScreen::LeaveReport() {
+void SLessonExercisesScreen::GoOn() {
   reportShown_ = false;
   Lesson().Set(Lesson().lesnExStage, Options().allowPostTest ? 5 : 6);
   if (Options().allowPostTest) {

@@ -24,10 +24,12 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   void Started() override;
   void Opened() override;
   void Update() override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
 
  protected:
+  bool IsTyping() const override { return !reportShown_; }
+  void Type(uint8_t code, const KeyEvent& event, char ch) override;
+  void GoOn() override;  // from the report
   void LoadContent() override;
   void OnIntroDone() override;
   void OnKeyTyped(uint8_t code, const KeyEvent& event, char typed, char expected) override;
@@ -59,7 +61,6 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   SGoals AdjustGoalsInForce();
   void ShowReport(const SString& goalsText);
   SString DescribeNewGoals(const SGoals& before) const;
-  void LeaveReport();
 
   SProductFont typingFont_;
   SProductFont reportFont_{16};

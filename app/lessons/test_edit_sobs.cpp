@@ -107,9 +107,9 @@ void STestTypingEditSob::Score(int missed, int wrongLength) {
 // --- What may be edited
 
 int STestTypingEditSob::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
-  const bool isArrow = code >= kKeyUp && code <= kKeyRight;
   if (IsCaretFixed()) {
-    return isArrow ? kKeyHandled : SPaperEditSob::HandleKey(code, event, ch);
+    const bool movesCaret = code >= kKeyUp && code <= kKeyPageDown;
+    return movesCaret ? kKeyHandled : SPaperEditSob::HandleKey(code, event, ch);
   }
   const int32_t caret = GetSelectionCaret();
   // The marks come and go with the errors only.
@@ -130,6 +130,13 @@ bool STestTypingEditSob::HandleKeyRepeat(uint8_t code, const KeyEvent& event, ch
 
 void STestTypingEditSob::MouseDown(const SPoint& point, bool doubleClick) {
   if (!IsCaretFixed() || IsCorrecting()) SPaperEditSob::MouseDown(point, doubleClick);
+}
+
+// Tab doesn't select the text, which the next letter would wipe out.
+void STestTypingEditSob::SetFocus(bool on, bool /*byTab*/) { SPaperEditSob::SetFocus(on, false); }
+
+void STestTypingEditSob::SelectAll() {
+  if (!IsCaretFixed()) SPaperEditSob::SelectAll();
 }
 
 void STestTypingEditSob::DeleteChar(int direction) {

@@ -51,6 +51,8 @@ class STestTypingEditSob : public SPaperEditSob {
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
   bool HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
   void MouseDown(const SPoint& point, bool doubleClick) override;
+  void SetFocus(bool on, bool byTab) override;
+  void SelectAll() override;
   void DeleteChar(int direction) override;
   void NotifyTextChanged() override;
   bool UpdateMenuItem(uint16_t command, SMenuItem& item) override;

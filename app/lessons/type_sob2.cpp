@@ -106,7 +106,7 @@ bool STypeSob2::IsRight(char ch) const {
 bool STypeSob2::KeyDown(uint8_t code, const KeyEvent&, char ch) {
   if (code == kKeyTab || code == kKeyReturn || code == kKeyEnter) return true;
   if (!TypesSomething(ch)) {
-    if (code != kKeyShift) TakeUselessKey();
+    TakeUselessKey();
     return true;
   }
   if (!GetExpected()) return false;
@@ -117,7 +117,7 @@ bool STypeSob2::KeyDown(uint8_t code, const KeyEvent&, char ch) {
       wrong_ = ch;
       EndChange();
     }
-    TakeWrongKey(code, ch, showsWrong_);
+    TakeWrongKey(ch, showsWrong_);
     return true;
   }
 

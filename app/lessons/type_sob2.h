@@ -12,7 +12,7 @@
 //   line.SetTargetArea(...), SetTypedArea(...), SetFont(...), SetNotify(...)
 //   line.SetContainer(GetContainer());
 //   line.SetText("jfj fjf");
-//   ... the screen hands every key to line.KeyDown ...
+//   ... the screen hands what is typed to line.KeyDown ...
 //
 // A complete line takes no more characters until the next `SetText`.
 class STypeSob2 : public STypingSob {

@@ -1,7 +1,6 @@
 #include "app/lessons/typing_sob.h"
 
 #include "framework/platform/cursor_manager.h"
-#include "framework/platform/key_codes.h"
 #include "framework/platform/msg.h"
 #include "framework/platform/msg_queue.h"
 
@@ -39,12 +38,11 @@ void STypingSob::GoOn(char next) {
   if (SCursorManager* cursors = GetCursorManager()) cursors->HideCursor();
 }
 
-void STypingSob::TakeWrongKey(uint8_t code, char ch, bool each) {
+void STypingSob::TakeWrongKey(char ch, bool each) {
   if (each || !erredHere_) ++errors_;
   erredHere_ = true;
   if (SCursorManager* cursors = GetCursorManager()) cursors->HideCursor();
-  const bool types = code < kKeyShift || code > kKeyCapsLock;
-  if (!types || !receiver_ || !wrongKey_) return;
+  if (!receiver_ || !wrongKey_) return;
   const uint32_t expected = static_cast<uint8_t>(expected_), typed = static_cast<uint8_t>(ch);
   receiver_->ReceiveMsg(wrongKey_, expected << 8 | typed);
 }

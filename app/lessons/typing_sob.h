@@ -5,7 +5,8 @@
 #include "framework/platform/msg_receiver.h"
 
 // What all objects have in common on which a student types: one character is expected at a time,
-// only the right key goes on, and the owner hears of every key.
+// only the right key goes on, and the owner hears of every key. It never has the focus: the owner
+// hands it the keys that have a character, so shortcuts don't come here.
 class STypingSob : public SSob {
  public:
   // The codes of three messages; 0 or no receiver: none is sent.
@@ -26,7 +27,6 @@ class STypingSob : public SSob {
 
   void ContainerChanged() override;
   void VisibilityChanged(bool visible) override;
-  void FocusChanged(bool gained) override { caret_.SetActive(gained); }
 
  protected:
   // For a new text.
@@ -34,7 +34,7 @@ class STypingSob : public SSob {
   // The right key was typed: `next` is expected now, 0 after the last one. Tells the owner.
   void GoOn(char next);
   // Counts it, and tells the owner. Several wrong keys in a row count as one error unless `each`.
-  void TakeWrongKey(uint8_t code, char ch, bool each = false);
+  void TakeWrongKey(char ch, bool each = false);
   void TakeUselessKey() { PostNotify(wrongKey_); }  // one that types nothing
 
   SCaretSob caret_;

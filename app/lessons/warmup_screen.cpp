@@ -228,9 +228,9 @@ bool SWarmupScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
 }
 
 // Whoever types on doesn't have to wait, and his key counts.
-int SWarmupScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+void SWarmupScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
   if (betweenLines_) StartNextLine();
-  return SLessonBaseScreen::KeyDown(code, event, ch);
+  SLessonBaseScreen::Type(code, event, ch);
 }
 
 // --- What the student is told

@@ -19,11 +19,11 @@ class SWarmupScreen : public SLessonBaseScreen {
 
   void Started() override;
   void Opened() override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
   bool ReceivePtrMsg(void* sound, uint32_t parameter) override;
 
  protected:
+  void Type(uint8_t code, const KeyEvent& event, char ch) override;
   void LoadContent() override;
   void OnIntroDone() override;
   void OnKeyTyped(uint8_t code, const KeyEvent& event, char typed, char expected) override;

@@ -359,6 +359,8 @@ const TableText kTexts[] = {
     {21226, "Your result could not be saved.  Please tell your teacher."},
     {21227, "Type numbers with digits, like 47."},
     {21228, "Well done!  The Main Menu shows what comes next."},
+    {21229, "That is not all yet.  Type the rest, then press Enter."},
+    {21230, "Type the letters one after the other, without spaces."},
     {21401, "WPM Goal: %1 wpm"},
     {21402, "Accuracy Goal: %1%"},
     {21403, "Missions"},
