@@ -11,7 +11,7 @@
 // otherwise it is joined to its line.
 class SExerciseContent {
  public:
-  static constexpr int kStages = 3;
+  static constexpr int kStages = SLessonDob::kWholeLines;
 
   // A place in the exercises, as a lesson record keeps it.
   struct Position {
@@ -30,7 +30,8 @@ class SExerciseContent {
 
   // The text at that place; where there is none (any more), that of the next one.
   SString GetText(Position& position) const;
-  // Goes on to the next text; empty behind the last one, and the position is then in stage 4.
+  // Goes on to the next text; empty behind the last one, and the position is then that of the
+  // report.
   SString GetNextText(Position& position) const;
 
   // How many texts there are from that place on.

@@ -24,7 +24,6 @@ constexpr int kContentFile = 22350, kActivityName = 22351;
 constexpr int kKeyNames = 1;         // channel
 constexpr int32_t kLinePause = 500;  // ms
 constexpr int32_t kLateKeys = 1000;
-constexpr int16_t kFinished = 6;  // stage of the lesson
 
 }  // namespace
 
@@ -225,7 +224,7 @@ void SFinalChallengeScreen::ShowScore() {
   for (int i = 0; i < text_.GetCount(); ++i) result_.lines.push_back(text_.GetLine(i));
   if (!RecordLessonResult(accuracy, speed)) MessageBoxOKByID(kNotStoredText);
   SLessonDob& lesson = App().GetGame().lessonDob;
-  lesson.Set(lesson.lesnExStage, kFinished);
+  lesson.Set(lesson.lesnExStage, SLessonDob::kFinished);
 }
 
 void SFinalChallengeScreen::ShowFigure(STextSob& figure, const SRect& place, const SString& value) {

@@ -6,7 +6,6 @@
 #include "app/lessons/lesson_content.h"
 #include "app/lessons/lesson_goals.h"
 #include "app/lessons/pool_sprites.h"
-#include "app/lessons/warmup_screen.h"
 #include "data/objects/typing_scores.h"
 #include "framework/controls/message_boxes.h"
 #include "framework/foundation/random.h"
@@ -15,6 +14,8 @@
 #include "framework/platform/palette.h"
 
 namespace {
+
+using enum SLessonDob::Stage;
 
 enum Message : uint32_t { kLinePassed = 500, kRetypeLine = 501, kReportDue = 502 };
 
@@ -81,7 +82,7 @@ void SLessonExercisesScreen::LoadContent() {
 }
 
 void SLessonExercisesScreen::SetUpTypingArea() {
-  if (Lesson().lesnExStage < 1) Lesson().Set(Lesson().lesnExStage, 1);
+  if (Lesson().lesnExStage <= kNotBegun) Lesson().Set(Lesson().lesnExStage, kKeyOnSign);
   SetUpSprite(typingArea_, "TYPING_AREA_BKND", kGroundLayer);
   line_.SetFont(typingFont_);
   line_.SetLetterSpacing(UsesLargeText() ? 2 : 1);
@@ -94,20 +95,20 @@ void SLessonExercisesScreen::SetUpTypingArea() {
 
 void SLessonExercisesScreen::LayOutStage() {
   const bool large = UsesLargeText();
-  const int stage = std::min<int>(Lesson().lesnExStage, SExerciseContent::kStages);
+  const int stage = std::min<int>(Lesson().lesnExStage, kWholeLines);
   const int32_t scoreTops[] = {90, large ? 107 : 110, 100};
   score_.SetPlace({large ? 150 : 190, scoreTops[stage - 1]});
   label_.StartAtLabel(SString().Format("EXERCISE_%d", stage));
   typingArea_.StartAtLabel(SString().Format("EX_%d", stage));
 
-  line_.SetTargetArea(stage == 3 ? SRect(102, 8, 540, 38) : SRect());
-  line_.SetTypedArea(stage == 3 ? SRect(102, 48, 540, 78) : SRect(100, 12, 560, 52));
-  if (stage == 2) {
+  line_.SetTargetArea(stage == kWholeLines ? SRect(102, 8, 540, 38) : SRect());
+  line_.SetTypedArea(stage == kWholeLines ? SRect(102, 48, 540, 78) : SRect(100, 12, 560, 52));
+  if (stage == kKeyBesideLine) {
     textBox_.SetupStyled({260, 57, 375, 97}, "", typingFont_, kBlack, STextSob::kCenter,
                          STextSob::kMiddle);
   }
   const bool introIsOver = typingArea_.GetContainer() != nullptr;
-  textBox_.SetContainer(stage == 2 && introIsOver ? GetContainer() : nullptr);
+  textBox_.SetContainer(stage == kKeyBesideLine && introIsOver ? GetContainer() : nullptr);
 }
 
 void SLessonExercisesScreen::UpdateProgressBar() {
@@ -135,15 +136,14 @@ void SLessonExercisesScreen::OnIntroDone() {
   SetUpNavButtons(kNavNotebook, kButtonLayer);
   for (uint16_t id = kNavRodururu; id < kNavAll; ++id) SetUpNavButtons(id, kButtonLayer);
   if (!hasContent_) return;
-  if (Lesson().lesnExStage > SExerciseContent::kStages) {  // the student left at the report
+  if (Lesson().lesnExStage >= kReportShown) {  // the student left at the report
     ShowReport("");
-    const bool isRecorded = Lesson().numLinesPassed == 0;
-    if (!isRecorded) EndExercises();
+    if (!Lesson().IsRecorded()) EndExercises();
     return;
   }
 
   line_.SetContainer(GetContainer());
-  if (Lesson().lesnExStage == 2) textBox_.SetContainer(GetContainer());
+  if (Lesson().lesnExStage == kKeyBesideLine) textBox_.SetContainer(GetContainer());
   ShowNextLine(true);
   lessonTime_.Start();
 }
@@ -172,8 +172,8 @@ void SLessonExercisesScreen::ShowNextLine(bool repeat) {
 void SLessonExercisesScreen::PromptNextChar() {
   const char ch = line_.GetExpected();
   ClearKeyPrompt(ch, true);
-  if (Lesson().lesnExStage == 1) ShowWhichKey(ch, true);
-  if (Lesson().lesnExStage == 2) {
+  if (Lesson().lesnExStage == kKeyOnSign) ShowWhichKey(ch, true);
+  if (Lesson().lesnExStage == kKeyBesideLine) {
     SString name = KeyText(ch);
     if (ch == ' ') name.MakeLower();
     textBox_.SetText(name);
@@ -184,7 +184,7 @@ void SLessonExercisesScreen::PromptNextChar() {
 
 void SLessonExercisesScreen::Update() {
   const int stage = Lesson().lesnExStage;
-  const bool isTyping = GetCurrentKey() && stage >= 1 && stage <= SExerciseContent::kStages;
+  const bool isTyping = GetCurrentKey() && stage >= kKeyOnSign && stage <= kWholeLines;
   if (isTyping && hintTime_.IsRunning() && hintTime_.GetElapsed() > kHintAfter[stage - 1]) {
     hintTime_.Pause();
     DemonstrateKey();
@@ -258,7 +258,7 @@ void SLessonExercisesScreen::JudgeLine() {
   typingTime_.Pause();
   ClearKeyPrompt(0, true);
   ShowWhichKey(0, false);
-  if (Lesson().lesnExStage == 2) textBox_.SetText("");
+  if (Lesson().lesnExStage == kKeyBesideLine) textBox_.SetText("");
   // A line of one character takes no time at all.
   const uint32_t elapsed = std::max<uint32_t>(typingTime_.GetElapsed(), 1);
   SLessonScoreSob::Score score;
@@ -330,7 +330,7 @@ bool SLessonExercisesScreen::StartPowerBooster() {
   }
   lesson.SetDirty(true);
   powerBoosterKey_ = 0;
-  SWarmupScreen::SetPowerBoosterLesson(mission);
+  App().SetPowerBoosterLesson(mission);
   GoTo("POWER_BOOSTER");
   return true;
 }
@@ -367,7 +367,7 @@ void SLessonExercisesScreen::FinishExercises() {
 // Without a Final Challenge this is the end of the lesson.
 void SLessonExercisesScreen::EndExercises() {
   if (!Options().allowPostTest && !RecordLessonResult(0, 0)) MessageBoxOKByID(kNotStoredText);
-  Lesson().Set(Lesson().lesnExStage, 4);
+  Lesson().Set(Lesson().lesnExStage, kReportShown);
   App().SaveProgress();
 }
 
@@ -414,7 +414,7 @@ void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
 
 void SLessonExercisesScreen::GoOn() {
   reportShown_ = false;
-  Lesson().Set(Lesson().lesnExStage, Options().allowPostTest ? 5 : 6);
+  Lesson().Set(Lesson().lesnExStage, Options().allowPostTest ? kChallengeDue : kFinished);
   if (Options().allowPostTest) {
     GoTo("FINAL_CHALLENGE");
   } else {

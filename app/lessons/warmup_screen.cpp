@@ -15,7 +15,6 @@ constexpr uint32_t kNextLineDue = 1001;
 constexpr int32_t kLinePause = 1400;          // ms
 constexpr int kNarration = 0, kKeyNames = 1;  // channels
 constexpr int kFirstEnterMission = 6;
-constexpr int kFinished = 6, kReportSeen = 5, kReportShown = 4;  // stages of a lesson
 
 // The lesson about Shift: first the student finds it, then he types the key to it, then he
 // practises both.
@@ -55,10 +54,7 @@ SWarmupScreen::SWarmupScreen(SScreenContainer* host, const SString& name)
 
 void SWarmupScreen::Started() {
   SLessonDob& lesson = App().GetGame().lessonDob;
-  const int stage = lesson.lesnExStage;
-  // Without a Final Challenge the lesson was recorded with the report, and its totals are gone.
-  const bool isRecorded = stage == kReportShown && lesson.numLinesPassed == 0;
-  if (mode_ == kWarmup && (stage < 1 || stage == kFinished || isRecorded)) {
+  if (mode_ == kWarmup && (lesson.lesnExStage <= SLessonDob::kNotBegun || lesson.IsRecorded())) {
     lesson.ResetForCurrentMission(App().GetMission());
   }
   SLessonBaseScreen::Started();
@@ -78,7 +74,7 @@ void SWarmupScreen::LoadContent() {
   if (!file.Open(SOpenMode::kRead)) return;
   const SString newKeys = SString::FromTable(22103);
   const SString mission = std::to_string(App().GetMission());
-  const SString boosterMission = std::to_string(powerBoosterLesson_);
+  const SString boosterMission = std::to_string(App().GetPowerBoosterLesson());
   switch (mode_) {
     case kWarmup:
     case kEnterDrill: {
@@ -180,8 +176,8 @@ void SWarmupScreen::FinishPractice() {
 
 void SWarmupScreen::LeaveWarmup() {
   const SLessonDob& lesson = App().GetGame().lessonDob;
-  if (lesson.lesnExStage == kReportSeen) return GoTo("FINAL_CHALLENGE");
-  if (lesson.lesnExStage > 0) return GoTo("LESSON_EXERCISES");
+  if (lesson.lesnExStage == SLessonDob::kChallengeDue) return GoTo("FINAL_CHALLENGE");
+  if (lesson.lesnExStage > SLessonDob::kNotBegun) return GoTo("LESSON_EXERCISES");
   const bool firstPass = !lesson.learnedNewKeys && App().GetMission() > 1;
   GoTo(firstPass ? "CHECKPOINT" : "LEARN_NEW_KEYS");
 }

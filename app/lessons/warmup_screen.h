@@ -14,9 +14,6 @@ class SWarmupScreen : public SLessonBaseScreen {
  public:
   SWarmupScreen(SScreenContainer* host, const SString& name);
 
-  // The mission whose keys the next Power Booster is about.
-  static void SetPowerBoosterLesson(int mission) { powerBoosterLesson_ = mission; }
-
   void Started() override;
   void Opened() override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
@@ -54,8 +51,6 @@ class SWarmupScreen : public SLessonBaseScreen {
 
   void StartBoosterPractice();
   void StartNextLine();
-
-  static inline int powerBoosterLesson_ = 1;
 
   Mode mode_;
   SString practice_;

@@ -1,5 +1,6 @@
 #include "app/shell/mission_board.h"
 
+#include "app/lessons/pool_sprites.h"
 #include "app/reports/student_print_jobs.h"
 #include "framework/controls/ctrl_manager.h"
 #include "framework/controls/message_boxes.h"
@@ -128,9 +129,7 @@ void SMainScreen::Play(Movie movie, int layer) {
       "FP_BACKGROUND_INFO_LEFT",
       "FP_BACKGROUND_INFO_RIGHT",
   };
-  movies_[movie].SetAnimation(SDatFileManager::GetPoolAnimation(kNames[movie], true));
-  movies_[movie].SetLayer(layer);
-  movies_[movie].SetContainer(GetContainer());
+  SetUpSprite(movies_[movie], kNames[movie], layer, GetContainer());
 }
 
 void SMainScreen::SetUpButton(SSobROAnimButton& button, uint16_t id, const char* art, uint16_t key,
@@ -380,7 +379,7 @@ void SMainScreen::GoToNextMission() {
   const int16_t next = last ? 1 : mission + 1;
   progress.Set(progress.currentMissionNumber, next);
   SLessonDob& lesson = App().GetGame().lessonDob;
-  lesson.Set(lesson.lesnExStage, 0);
+  lesson.Set(lesson.lesnExStage, SLessonDob::kNotBegun);
   lesson.Set(lesson.learnedNewKeys, false);
   ChooseHands();
   App().SaveProgress();

@@ -1,6 +1,6 @@
 #include "app/shell/title_screen.h"
 
-#include "framework/media/dat_file_manager.h"
+#include "app/lessons/pool_sprites.h"
 
 STitleScreen::STitleScreen(SScreenContainer* host) : STPWScreen(host, "TITLE") {
   watchesCapsLock_ = false;
@@ -10,9 +10,7 @@ void STitleScreen::Started() {
   if (!GetContainer()) return;
   GetPort()->SetMergeMode(SScreenPort::kMergeAll);
   for (int i = 0; i < 8; ++i) {
-    const SString name = SString().Format("SPR_ANIM_%d", i);
-    sprites_[i].SetAnimation(SDatFileManager::GetPoolAnimation(name, true));
-    sprites_[i].SetContainer(GetContainer());
+    SetUpSprite(sprites_[i], SString().Format("SPR_ANIM_%d", i), 0, GetContainer());
     if (i == 0) flight_.Start(*GetContainer(), 0);
   }
   sprites_[0].Player().SetNotify(this, 0);

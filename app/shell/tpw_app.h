@@ -68,6 +68,9 @@ class STPWApp : public SOrbApp {
   // Ziv Adavevi is played within a lesson, which goes on afterwards.
   bool IsGameBreak() const { return gameBreak_; }
   void SetGameBreak(bool on) { gameBreak_ = on; }
+  // The mission whose keys the screen "POWER_BOOSTER" drills.
+  int GetPowerBoosterLesson() const { return powerBoosterLesson_; }
+  void SetPowerBoosterLesson(int mission) { powerBoosterLesson_ = mission; }
   // The teacher's dialog is open; what it opens belongs to her.
   bool IsTeacherDialogOpen() const { return teacherDialogOpen_; }
   void SetTeacherDialogOpen(bool open) { teacherDialogOpen_ = open; }
@@ -134,6 +137,7 @@ class STPWApp : public SOrbApp {
   bool playAndPractice_ = false;
   bool dictation_ = false;
   bool gameBreak_ = false;
+  int powerBoosterLesson_ = 1;
   bool teacherDialogOpen_ = false;
   bool capsLockDialogOpen_ = false;
 };

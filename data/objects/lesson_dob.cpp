@@ -6,7 +6,7 @@
 static auto FieldsOf(const SLessonDob*) {
   using Dob = SLessonDob;
   return std::tuple{
-      SField("LesnExStage", &Dob::lesnExStage, 0),
+      SField("LesnExStage", &Dob::lesnExStage, Dob::kNotBegun),
       SField("CurrentExString", &Dob::currentExString, -1),
       SField("MainString", &Dob::mainString, true),
       SField("BestTotalTime", &Dob::bestTotalTime, 0),
@@ -26,6 +26,12 @@ static auto FieldsOf(const SLessonDob*) {
   };
 }
 template class SRecord<SLessonDob>;
+
+// Without a Final Challenge the result is stored before the report is read. That takes the totals
+// away, and nobody comes as far as the report without having passed a line.
+bool SLessonDob::IsRecorded() const {
+  return lesnExStage == kFinished || (lesnExStage >= kReportShown && numLinesPassed == 0);
+}
 
 void SLessonDob::ResetForCurrentMission(int16_t mission) {
   const bool learned = learnedNewKeys;

@@ -6,9 +6,20 @@
 // the scores are computed. Times are milliseconds.
 class SLessonDob : public SRecord<SLessonDob> {
  public:
+  // In the order in which a student passes them. The numbers are stored.
+  enum Stage : int16_t {
+    kNotBegun = 0,
+    kKeyOnSign = 1,      // the three exercises: he sees only the next key, on the sign,
+    kKeyBesideLine = 2,  // then beside his line,
+    kWholeLines = 3,     // and at last he copies lines
+    kReportShown = 4,
+    kChallengeDue = 5,
+    kFinished = 6,
+  };
+
   SLessonDob() { Start(); }
 
-  int16_t lesnExStage;      // stage reached in the exercises
+  int16_t lesnExStage;      // a Stage
   int16_t currentExString;  // line within the stage; -1 before the first one
   bool mainString;          // it is a main line of the content
 
@@ -31,6 +42,9 @@ class SLessonDob : public SRecord<SLessonDob> {
   SArray<int32_t> keyErrorsDuringExercises;  // by SKeyIndex
   int16_t currentLessonNumber;               // the mission that all this belongs to
   bool learnedNewKeys;                       // the new keys have been taught
+
+  // Whether the result of this lesson has been stored: there is nothing left to go on with.
+  bool IsRecorded() const;
 
   // Starts the lesson of that mission anew. Keys that were taught stay taught.
   void ResetForCurrentMission(int16_t mission = 1);

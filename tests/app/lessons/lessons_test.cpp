@@ -122,10 +122,10 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
   });
   Check("on", [=] {
     EXPECT_TRUE(isDone());
-    EXPECT_EQ(Lesson().lesnExStage, 4);
+    EXPECT_EQ(Lesson().lesnExStage, SLessonDob::kReportShown);
     allowChallenge(true);
   });
-  Check("new", [] { EXPECT_EQ(Lesson().lesnExStage, 0); });
+  Check("new", [] { EXPECT_EQ(Lesson().lesnExStage, SLessonDob::kNotBegun); });
   const std::string again = "check lesson\nopen HOME_REMINDER\nwait 50\nkey Space\n";
   Run(LogOn("Ann", "Lee") + "check last line\ncheck exercises\n" + Type("LESSON_EXERCISES", "jj") +
       kNextLine + "wait 600\ncheck off\n" + again + Type("WARMUP", "fj") +
