@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <optional>
 #include <string>
 
 #include "host/base/text.h"
@@ -44,6 +45,7 @@ class Text {
   char operator[](int i) const { return text_[i]; }
   bool HasDelimiter(int i) const { return Has(i) && IsDelimiter(text_[i]); }
   bool HasLineBreak(int i) const { return Has(i) && IsLineBreak(text_[i]); }
+  bool IsLineEnd(int i) const { return !Has(i) || IsLineBreak(text_[i]); }
   bool HasLetter(int i) const { return Has(i) && !IsDelimiter(text_[i]); }
 
   Word GetWord(int start, int end) const {
@@ -56,15 +58,17 @@ class Text {
     while (HasLetter(end)) ++end;
     return GetWord(start, end);
   }
+  // The same, or none where there is no letter.
+  Word WordIfAt(int i) const { return HasLetter(i) ? WordAt(i) : Word(); }
   // The first one that begins at `from` or later in the same line; it may not exist.
   Word NextWord(int from) const {
     while (HasDelimiter(from) && !HasLineBreak(from)) ++from;
-    return HasLetter(from) ? WordAt(from) : Word();
+    return WordIfAt(from);
   }
   // The last one that ends at `from` or earlier in the same line.
   Word WordBefore(int from) const {
     while (HasDelimiter(from - 1) && !HasLineBreak(from - 1)) --from;
-    return HasLetter(from - 1) ? WordAt(from - 1) : Word();
+    return WordIfAt(from - 1);
   }
   // Where the last word before a position begins, in whatever line it is.
   int StartOfWordBefore(int from) const {
@@ -106,7 +110,17 @@ class Comparison {
   void EndOfSource();
   void EndOfTyped();
 
+  // What one finger can do wrong: so many keys of the source became so many others.
+  struct Slip {
+    int source, typed;
+    bool operator==(const Slip&) const = default;
+  };
+  int GetReach(int s, int t) const;
+  std::optional<Slip> FindSlip(int s, int t, int reachToBeat) const;
+  void TakeSlip(const Slip& slip);
+
   void Resync();
+  void ResyncByWords();
   void ResyncDelimiters();
   void ResyncRunOnWord();
   void ResyncWords();
@@ -255,7 +269,61 @@ void Comparison::EndOfTyped() {
 
 // --- After a difference: what went wrong, and where both texts go on
 
+// The rules for words guess from the neighbours, and marks, short words and repeated ones mislead
+// them. So their guess holds only where no single slip explains more of what follows.
 void Comparison::Resync() {
+  const int s = s_, t = t_, missed = missed_;
+  ResyncByWords();
+  const std::optional<Slip> slip = FindSlip(s, t, GetReach(s_, t_));
+  if (!slip) return;
+  s_ = s;
+  t_ = t;
+  missed_ = missed;
+  TakeSlip(*slip);
+}
+
+// The place in the typed text up to which both agree from there on; one more if their lines end
+// there together.
+int Comparison::GetReach(int s, int t) const {
+  for (; line_.Has(s) && typed_.Has(t) && line_[s] == typed_[t]; ++s) ++t;
+  return t + (!line_.Has(s) && typed_.IsLineEnd(t));
+}
+
+std::optional<Comparison::Slip> Comparison::FindSlip(int s, int t, int reachToBeat) const {
+  constexpr Slip kWrongKey{1, 1}, kLeftOut{1, 0}, kAdded{0, 1}, kSwapped{2, 2};
+  constexpr int kEvidence = 3;  // fewer characters agree by chance
+  const bool isSwapped = line_.Has(s + 1) && typed_.Has(t + 1) && line_[s] == typed_[t + 1] &&
+                         line_[s + 1] == typed_[t];
+  std::optional<Slip> best;
+  for (const Slip& slip : {kWrongKey, kLeftOut, kAdded, kSwapped}) {
+    if (slip == kSwapped && !isSwapped) continue;
+    const int from = t + slip.typed;
+    const int reach = GetReach(s + slip.source, from);
+    const bool isSure = reach - from >= kEvidence || !typed_.Has(reach);
+    if (!isSure || reach <= reachToBeat) continue;
+    best = slip;
+    reachToBeat = reach;
+  }
+  return best;
+}
+
+// A slip that touches letters, or splits or joins words, spoils the word.
+void Comparison::TakeSlip(const Slip& slip) {
+  int start = t_, end = t_ + slip.typed;
+  const bool touchesLetter =
+      (slip.source > 0 && line_.HasLetter(s_)) || (slip.typed > 0 && typed_.HasLetter(t_));
+  const bool isInWord = typed_.HasLetter(start - 1) && typed_.HasLetter(end);
+  s_ += slip.source;
+  t_ = end;
+  if (touchesLetter || (isInWord && slip.source != slip.typed)) {
+    while (typed_.HasLetter(start - 1)) --start;
+    while (typed_.HasLetter(end)) ++end;
+  }
+  Found(start, end - start);
+  if (start == end) ++missed_;
+}
+
+void Comparison::ResyncByWords() {
   const bool inWord = line_.HasLetter(s_), typesWord = typed_.HasLetter(t_);
   if (inWord && typesWord) return ResyncWords();
   if (inWord) return ResyncCutWord();
@@ -290,7 +358,7 @@ void Comparison::ResyncDelimiters() {
 void Comparison::ResyncRunOnWord() {
   const Word typed = typed_.WordAt(t_);
   const Word typedBefore = typed_.WordBefore(typed.start);
-  const Word word = IsQuote(line_[s_]) ? line_.NextWord(s_ + 1) : line_.WordBefore(s_);
+  const Word word = IsQuote(line_[s_]) ? line_.WordIfAt(s_ + 1) : line_.WordBefore(s_);
   const Word next = line_.NextWord(word.Exists() ? std::max(word.end, s_) : s_);
   const bool isNext = next.Contains(typed);
 
@@ -317,7 +385,8 @@ void Comparison::ResyncRunOnWord() {
   } else {
     const int start = typedBefore.Exists() ? typedBefore.start : typed.start;
     Found(start, typed.end - start);
-    s_ = next.Exists() ? next.end : line_.Length();
+    const Word skipped = line_.NextWord(s_);
+    s_ = skipped.Exists() ? skipped.end : line_.Length();
     t_ = typed.end;
   }
 }

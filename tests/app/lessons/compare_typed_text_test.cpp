@@ -3,8 +3,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <set>
+
 #include "app/lessons/error_marks.h"
+#include "app/shell/sentence_spaces.h"
+#include "data/objects/content_dob.h"
 #include "data/objects/session_dob.h"
+#include "framework/foundation/dob_pref_archive.h"
+#include "framework/foundation/file_spec.h"
 
 void PrintTo(const SErrorObject& error, std::ostream* out) {
   *out << "(" << error.position << ", " << error.value << ")";
@@ -53,6 +60,9 @@ TEST(CompareTypedText, FindsOneErrorForEachSlip) {
       {"capital", "The cat", "the cat", {{0, 3}}, 0},
       {"blanks for a tab", "a\tcat", "a   cat", {}, 0},
       {"two slips", "one two three four", "one tow three fuor", {{4, 3}, {14, 4}}, 0},
+      {"wrong closing quote", "\"Not me,\" said the cat.", "\"Not me,[ said the cat.", {{8, 1}}, 0},
+      {"beginning lost", "\"Then it's very long.\"", "hen it's very long.\"", {{0, 3}}, 0},
+      {"split", "the cat sat on", "the ca t sat on", {{4, 4}}, 0},
       {"nothing typed", "the cat", "", {{0, -2}}, 7},
   };
   for (const auto& c : cases) {
@@ -80,6 +90,88 @@ TEST(CompareTypedText, TakesLinesOneByOne) {
   SErrorList errors;
   EXPECT_EQ(CompareTypedText({}, "x", errors, false, missed, false), -1);
   EXPECT_EQ(missed, 0);
+}
+
+// The texts of all typing tests that are shipped: each line, and each text as a whole.
+std::set<std::string> LoadShippedTests() {
+  const auto folder = std::filesystem::path(TEST_DATA "/../../../../build/content/DAT/");
+  std::set<std::string> texts;
+  const auto add = [&](SString text, int spaces) {
+    SetSentenceSpaces(text, spaces);
+    texts.insert(text.c_str());
+  };
+  const auto load = [&](const char* file, int level, int mission, int theme) {
+    SContentDob content;
+    const SFileSpec spec((folder / file).lexically_normal().c_str());
+    if (!LoadDobFromPrefFile(content, spec, SString().Format("%d_%d_%d", level, mission, theme))) {
+      return;
+    }
+    SString whole;
+    for (const SString& line : content.contentStrings) {
+      add(line, 1);
+      whole += line + " ";
+    }
+    add(whole, 2);
+  };
+  for (int mission = 1; mission <= 25; ++mission) {
+    load("DictStat.ini", 0, mission, 0);
+    for (int level = 0; level < 3; ++level) {
+      for (const int theme : {0, 1}) load("Warp.ini", level, mission, theme);
+    }
+  }
+  return texts;
+}
+
+// What a text becomes by one slip at that place: a key is left out, swapped with the next one,
+// doubled, or another one comes in its place or before it.
+std::vector<std::string> GetSlips(const std::string& text, size_t at) {
+  const std::string before = text.substr(0, at), key = text.substr(at, 1);
+  const std::string after = text.substr(at + 1);
+  std::vector<std::string> slips = {before + after, before + key + key + after};
+  if (!after.empty()) slips.push_back(before + after[0] + key + after.substr(1));
+  for (const char* other : {"a", "[", " ", ".", "\""}) {
+    slips.push_back(before + other + after);
+    slips.push_back(before + other + key + after);
+  }
+  std::erase(slips, text);
+  return slips;
+}
+
+// From the beginning of the word before a place to the end of the word behind it.
+std::pair<int, int> GetWordsAround(const std::string& text, int at) {
+  const int length = std::ssize(text);
+  int start = at, end = std::min(at + 2, length);
+  while (start > 0 && text[start] != ' ') --start;
+  while (start > 0 && text[start - 1] == ' ') --start;
+  while (start > 0 && text[start - 1] != ' ') --start;
+  while (end < length && text[end - 1] != ' ') ++end;
+  while (end < length && text[end] == ' ') ++end;
+  while (end < length && text[end] != ' ') ++end;
+  return {start, end};
+}
+
+TEST(CompareTypedText, OneSlipInAShippedTestCostsNoMoreThanTheWordsBesideIt) {
+  const std::set<std::string> texts = LoadShippedTests();
+  ASSERT_GT(texts.size(), 500u);
+  for (const std::string& text : texts) {
+    const Lines source = {text};
+    for (int at = 0; at < std::ssize(text); ++at) {
+      const auto [start, end] = GetWordsAround(text, at);
+      for (const std::string& typed : GetSlips(text, at)) {
+        const Found found = Compare(source, typed.c_str());
+        const int typedEnd = end + std::ssize(typed) - std::ssize(text);
+        const auto isNear = [&](const SErrorObject& error) {
+          return error.position >= start && error.GetCount() == 1 &&
+                 error.position + std::max<int>(error.value, 0) <= typedEnd;
+        };
+        ASSERT_TRUE(found.errors.size() == 1 && isNear(found.errors[0]) &&
+                    found.missed <= end - start)
+            << text << "\n"
+            << typed << "\n"
+            << testing::PrintToString(found.errors) << found.missed;
+      }
+    }
+  }
 }
 
 // Whatever a child types: the comparison ends, and its errors lie in the text and don't overlap.
