@@ -17,10 +17,11 @@ enum Message : uint32_t {
   kWrongKey = 1000,
   kLineDone = 1001,
   kRightKey = 1002,
-  kNextLineDue = 1003
+  kNextLineDue = 1003,
+  kMayGoOn = 1004,
 };
 
-constexpr int kContentFile = 22350, kActivityName = 22351;
+constexpr int kContentFile = 22350, kActivityName = 22351, kGoOnText = 22352;
 constexpr int kKeyNames = 1;         // channel
 constexpr int32_t kLinePause = 500;  // ms
 constexpr int32_t kLateKeys = 1000;
@@ -140,8 +141,17 @@ void SFinalChallengeScreen::EndIntro() {
   typingTime_.Start();
 }
 
+void SFinalChallengeScreen::ShowGoOnHint() {
+  goOnHint_.SetupStyled({320, 40, 572, 68}, SString::FromTable(kGoOnText), hintFont_, kWhite,
+                        STextSob::kRight, STextSob::kMiddle);
+  goOnHint_.SetLayer(5);
+  goOnHint_.SetContainer(GetContainer());
+}
+
 void SFinalChallengeScreen::GoOn() {
+  if (!goOnHint_.GetContainer()) return;
   GetContainer()->BeginChange();
+  goOnHint_.SetContainer(nullptr);
   GetMissionInfo().SetEnabled(false);
   for (SASprite& part : leaving_) part.SetContainer(GetContainer());
   disabledMission_.GoToFrame(0);
@@ -181,6 +191,9 @@ bool SFinalChallengeScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
     case kNextLineDue:
       ShowLine();
       return true;
+    case kMayGoOn:
+      ShowGoOnHint();
+      return true;
     default:
       return STypingScreen::ReceiveMsg(code, parameter);
   }
@@ -209,7 +222,7 @@ void SFinalChallengeScreen::ShowScore() {
   SetUpSprite(report_, hasSpeed ? "REPORT" : "REPORT_NO_WPM", 4, GetContainer());
   report_.SetCueReceiver(this);
   report_.SetLabelValue("SHOW_SCORE", kFiguresDue);
-  lateKeys_.Start(kLateKeys);
+  lateKeys_.Start(kLateKeys, this, kMayGoOn);
   GetContainer()->EndChange();
 
   // With the record the scores of the lesson are gone.

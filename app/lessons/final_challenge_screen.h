@@ -52,11 +52,13 @@ class SFinalChallengeScreen : public STypingScreen {
   void NextLine();
   void ShowScore();
   void ShowFigure(STextSob& figure, const SRect& place, const SString& value);
+  void ShowGoOnHint();
   bool LeaveEarly();
   void Leave();
 
   SProductFont lineFont_;
   SProductFont scoreFont_{26};
+  SProductFont hintFont_{16};
   FinalChallengeText text_;
   bool hasText_ = false;
   SString current_;  // the line that is typed
@@ -67,6 +69,7 @@ class SFinalChallengeScreen : public STypingScreen {
   SASprite leaving_[kLeavingParts];
   SESprite report_;
   STextSob accuracyFigure_, speedFigure_;
+  STextSob goOnHint_;
   STypeSob2 line_;
   STimerSob2 delay_;     // between two lines
   STimerSob2 lateKeys_;  // typed on behind the last letter, they don't take the score away

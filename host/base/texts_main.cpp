@@ -535,6 +535,7 @@ const TableText kTexts[] = {
     {22318, "Lesson Exercise"},
     {22350, "FinalCh.bin"},
     {22351, "The Final Challenge"},
+    {22352, "Press any key to go on."},
     {22402, "You cannot print this activity until it has been completed."},
     {22500, "On Login"},
     {22501, "On Lesson"},
