@@ -63,6 +63,7 @@ void SLessonBaseScreen::SetUpSpeedButton(SSobRODibButton& button, uint16_t id, c
   button.SetReceiver(this);
   button.SetShortcutKey(kModAlt | CharToKeyCode('l'));
   button.SetAnimation(SDatFileManager::GetPoolAnimation(art, true));
+  button.SetHintPlace({.vertical = {SHintRule::kEndsAt, 12}});  // clear of those of the bar
   button.SetLayer(kButtonLayer);
   if (Options().rolloverButtons) button.SetTrackSound(SDatFileManager::GetPoolSound(sound, true));
   if (Options().soundEffects) {

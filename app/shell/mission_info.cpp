@@ -120,6 +120,7 @@ void SSobMissionInfo::SetUp(SSobScreen& screen, int layer, bool enabled) {
       button.SetTrackSound(SDatFileManager::GetPoolSound("MissionR", true));
     }
     button.SetAnimation(SDatFileManager::GetPoolAnimation(kButtons[i], true));
+    button.SetHintPlace({.vertical = {SHintRule::kBeginsAt, 0.1}});  // clear of those of the bar
     button.SetLayer(layer + i);
     halves_[i].panel.SetLayer(layer + 2 + i);
   }

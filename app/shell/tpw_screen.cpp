@@ -36,6 +36,15 @@ SString GetKeySound(char key) {
   return "Type" + letter;
 }
 
+// The hints are wider than some buttons. Those stand in a row above the others.
+SHintPlace GetHintPlace(uint16_t button) {
+  using enum STPWScreen::NavButton;
+  const bool isRaised = button == kNavMainMenu || button == kNavPrint || button == kNavCharts ||
+                        button == kNavDareZovez;
+  return {{SHintRule::kCentred},
+          isRaised ? SHintRule{SHintRule::kEndsAt, 3} : SHintRule{SHintRule::kBeginsAt, 0.1}};
+}
+
 bool HasBackground(const SString& pool) {
   const SPoolFile* file = SDatFileManager::FindPool(pool);
   return file && !file->Header().backgroundDib.IsEmpty();
@@ -70,11 +79,8 @@ STPWScreen::STPWScreen(SScreenContainer* host, const SString& name)
     : SSobScreen(host, name, &STPWApp::Get().GetSettings().contentSize, HasBackground(name)) {
   LoadExtraPool(kSharedPool);
   for (uint16_t id = kNavLesson; id < kNavAll; ++id) {
-    // The hints are wider than some buttons, so the widest ones get a row of their own.
-    const bool wide = kNavInfo[id - kNavLesson].key & kModShift;
     navButtons_[id].SetId(id);
-    navButtons_[id].SetHintPlace(
-        {{SHintRule::kCentred}, {SHintRule::kBeginsAt, wide ? -0.5 : 0.3}});
+    navButtons_[id].SetHintPlace(GetHintPlace(id));
   }
 }
 
