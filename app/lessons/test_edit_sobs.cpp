@@ -132,13 +132,6 @@ void STestTypingEditSob::MouseDown(const SPoint& point, bool doubleClick) {
   if (!IsCaretFixed() || IsCorrecting()) SPaperEditSob::MouseDown(point, doubleClick);
 }
 
-// Tab doesn't select the text, which the next letter would wipe out.
-void STestTypingEditSob::SetFocus(bool on, bool /*byTab*/) { SPaperEditSob::SetFocus(on, false); }
-
-void STestTypingEditSob::SelectAll() {
-  if (!IsCaretFixed()) SPaperEditSob::SelectAll();
-}
-
 void STestTypingEditSob::DeleteChar(int direction) {
   if (editingAllowed_ || IsCorrecting()) SPaperEditSob::DeleteChar(direction);
 }
@@ -149,7 +142,9 @@ void STestTypingEditSob::NotifyTextChanged() {
 }
 
 bool STestTypingEditSob::UpdateMenuItem(uint16_t command, SMenuItem& item) {
-  if (command != kCmdPaste) return SPaperEditSob::UpdateMenuItem(command, item);
+  if (command != kCmdPaste && command != kCmdSelectAll) {
+    return SPaperEditSob::UpdateMenuItem(command, item);
+  }
   item.SetEnabled(false);
   return true;
 }

@@ -25,7 +25,8 @@ class STestCopyEditSob : public SPaperEditSob {
 //   field.MarkErrors(false, line);    // scores the session, once, and shows the errors
 //
 // A field of one line is compared with one line of the session, a field of several lines with its
-// first text. Nothing can be pasted.
+// first text. Nothing can be pasted, and there is no Select All: after Tab, or Ctrl+A for Shift+A,
+// the next letter would wipe the text out.
 class STestTypingEditSob : public SPaperEditSob {
  public:
   void SetSession(SSessionDob* session) { session_ = session; }
@@ -51,8 +52,7 @@ class STestTypingEditSob : public SPaperEditSob {
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
   bool HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
   void MouseDown(const SPoint& point, bool doubleClick) override;
-  void SetFocus(bool on, bool byTab) override;
-  void SelectAll() override;
+  void SelectAll() override {}
   void DeleteChar(int direction) override;
   void NotifyTextChanged() override;
   bool UpdateMenuItem(uint16_t command, SMenuItem& item) override;
