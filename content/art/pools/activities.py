@@ -81,8 +81,8 @@ Pool('RODURURU', size=(640, 442), background=o + bar(7)).save()
 
 
 # ---------- Dare Zovez and Radeduvez Orididu ----------
-# The scenery is seen between the lines and the clock. Both have their plate in the bar: the button of
-# the other one lies above it.
+# The scenery is seen between the lines and the clock. It begins below y 190, so that the lower field of
+# a whole text hides it all. Both have their plate in the bar: the button of the other one lies above it.
 def listening():
     """The guide with headphones."""
     o = guide(3, mouth=.6)
@@ -92,9 +92,9 @@ def listening():
     return o
 
 
-o = sky(320, 250, (12, 10, 8, 6), (130, 230, 340), stars=[p for p in STARS if p[1] > 150 and 50 < p[0] < 590])
-o += at(166, 254, .78, listening()) + at(438, 252, 1, car(driver(-2)), -4)
-for x, y, k, r in ((292, 206, 'clock', 8), (316, 300, 'key', -10), (548, 184, 'planet', 0), (556, 312, 'feather', 8), (72, 190, 'plane', -8)):
+o = sky(320, 250, (12, 10, 8, 6), (130, 230, 340), stars=[p for p in STARS if p[1] > 194 and 50 < p[0] < 590])
+o += at(166, 262, .78, listening()) + at(438, 268, 1, car(driver(-2)), -4)
+for x, y, k, r in ((292, 222, 'clock', 8), (316, 300, 'key', -10), (556, 214, 'planet', 0), (556, 312, 'feather', 8), (72, 212, 'plane', -8)):
     o += at(x, y, .8, thing(k), r)
 o += f(rr(0, 350, 640, 92, 0), N(12)) + f(rr(0, 351, 640, 92, 0), N(4))
 pool = Pool('DICTWARP', size=(640, 442), background=o + bar(8) + clip(rr(*nav_place(9), 0), bar(9)))

@@ -190,9 +190,10 @@ for name, side in (('LEFT', -1), ('RIGHT', 1)):
 # ---------- Play and Practice: no name, no number, no list ----------
 def free_choice():
     o = f(rr(204, 144, 204, 258, 14), GROUND) + text(306, 176, 'Play and Practice', 17, near(0, 200, 0), True, 'middle') + f(rr(212, 202, 188, 1, 0), N(16))
-    o += text(306, 228, 'Choose the lesson', 13, C('cyan', 15), True, 'middle') + text(306, 245, 'or an activity:', 13, C('cyan', 15), True, 'middle')
-    for i, (icon, s) in enumerate((('ziv', 'Ziv Adavevi'), ('zid', 'Zidoviduzi Dadeva'), ('rod', 'Rodururu'), ('dare', 'Dare Zovez'), ('rad', 'Radeduvez Orididu'))):
-        o += at(234, 275 + 26 * i, .7, icons(icon, C('cyan', 15), GROUND)) + text(250, 279.5 + 26 * i, s, 13, WHITE, True)
+    # Nothing on the monitor can be pressed, so it points to what can.
+    for y, turn, lines in ((246, 0, ('The big key starts', 'the lesson.')), (340, -90, ('The buttons below', 'start the activities.'))):
+        o += at(232, y, 1, st('M10,0 H-10 M-2,-8 L-10,0 L-2,8', C('cyan', 15), 3), turn)
+        o += ''.join(text(256, y - 4 + 18 * i, s, 14, WHITE, True) for i, s in enumerate(lines))
     return o
 
 
