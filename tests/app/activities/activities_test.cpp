@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/activities/type_sob_rodururu.h"
+#include "app/activities/zidoviduzi_dadeva_screen.h"
 #include "data/objects/typing_scores.h"
 #include "framework/media/sound_interface.h"
 #include "framework/platform/key_codes.h"
@@ -87,6 +88,53 @@ TEST_F(ActivitiesTest, EveryRoundOfEveryMissionEndsAndIsRecorded) {
   }
   Play(script);
   EXPECT_THAT(results_, testing::ElementsAreArray(expected));
+}
+
+TEST_F(ActivitiesTest, ShortcutsWorkAndSlipsBesideTheLettersCostNothing) {
+  fidgeting_ = kSlips;
+  std::vector<std::string> script;
+  for (const Activity& activity : kActivities) {
+    script.push_back(Open(activity.number, 12) + "key Alt+M\nopen MAIN\n");
+    script.push_back(Open(activity.number, 12) + Finish());
+  }
+  Play(script);
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 1 12 10 -1 -1 -1"), EndsWith(" 7 12 100 -1 -1 -1"),
+                                    EndsWith(" 5 12 100 -1 -1 -1"), EndsWith(" 100 -1 -1"),
+                                    EndsWith(" 0 12 100 -1 -1 -1")));
+}
+
+TEST_F(ActivitiesTest, WithoutAMistakeTheBalloonNeverFloatsBack) {
+  const std::string typeWord = Do([this] { Desktop().Append("type " + GetLine()); });
+  const auto getLeft = [] { return PlayedProgram::Find<GlidingSprite>()->GetTopLeft().x; };
+  int start = 0;
+  Play({Open(kZidoviduziDadeva, 2), Do([&] { start = getLeft(); }), typeWord, "wait 400",
+        Do([&] { EXPECT_GT(getLeft(), start); }), "wait 200",
+        Do([&] { EXPECT_EQ(getLeft(), start); })});
+}
+
+TEST_F(ActivitiesTest, WithoutCorrectionsTheCaretStaysAtTheEnd) {
+  Play({SetOption(&STeacherOptionsDob::allowCorrectionDuringTestWarp, false), Open(kDareZovez, 8),
+        "type a\nkey Home\ntype b\nkey PageUp\ntype c\nkey Shift+Home\ntype d\nkey Left\ntype e\n",
+        "key Tab\nkey Shift+Tab\ntype f\nkey Backspace\n",
+        Do([] { EXPECT_EQ(PlayedProgram::Find<STestTypingEditSob>()->GetText(), "abcdef"); })});
+}
+
+// She types the letters that she hears, and once presses Enter too early.
+TEST_F(ActivitiesTest, TheFirstDictationsAreTypedAsTheyAreHeard) {
+  const auto expectHint = [this](const char* words) {
+    return Do([=] {
+      EXPECT_THAT(PlayedProgram::Find<STextSob>()->GetText().c_str(), testing::HasSubstr(words));
+    });
+  };
+  const auto type = [](std::initializer_list<const char*> lines) {
+    std::string steps;
+    for (const char* line : lines) steps += std::string("type ") + line + "\nkey Return\n";
+    return steps;
+  };
+  Play({Open(kRadeduvezOrididu, 1), type({"f"}), "picture early_enter.png",
+        expectHint("not all yet"), type({"jf", "jjf"}), expectHint("Listen"), type({"ffj", "jfj"}),
+        Open(kRadeduvezOrididu, 2), type({"ruf", "ujr", "fru", "jur"})});
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 0 1 100 -1 -1 -1"), EndsWith(" 0 2 100 -1 -1 -1")));
 }
 
 // Whatever the teacher chose for mistakes: the word is lost, the others count.

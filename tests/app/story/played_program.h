@@ -62,6 +62,9 @@ class PlayedProgram : public ScratchFolder {
       "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\n";
   static constexpr char kLogOnAnn[] = "type Ann\nkey Tab\ntype Lee\nkey Return\nopen MAIN\n";
 
+  // Keys that are no mistakes anywhere, and must not get in the way of the next letter.
+  static constexpr char kSlips[] = "key Alt\nkey F5\nkey Ctrl+A\nkey Tab\n";
+
   std::string Do(std::function<void()> function) {
     functions_.push_back(std::move(function));
     return "check " + std::to_string(functions_.size() - 1) + "\n";
@@ -120,6 +123,8 @@ class PlayedProgram : public ScratchFolder {
 
   // Before that character a wrong key is pressed each time.
   char weakness_ = 0;
+  // Steps that are done before every key that is asked for.
+  std::string fidgeting_;
 
   SActivity activity_ = kLesson;  // that is being done
 
@@ -179,6 +184,7 @@ class PlayedProgram : public ScratchFolder {
       EXPECT_TRUE(isHomeKey ||
                   LessonOfKey(static_cast<char>(std::tolower(ch))) <= App().GetMission())
           << text << " on " << GetPage() << " in mission " << App().GetMission();
+      steps += fidgeting_;
       if (ch == weakness_) steps += "type 8\n";
       steps += ch == ' '    ? "key Space\n"
                : ch == '\r' ? "key Return\n"

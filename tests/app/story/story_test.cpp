@@ -1,5 +1,6 @@
 #include <set>
 
+#include "app/shell/mission_info.h"
 #include "tests/app/story/played_program.h"
 
 namespace {
@@ -101,6 +102,67 @@ TEST_F(StoryTest, ALetterThatKeepsGoingWrongIsPractised) {
         weakness_ = 0;
       }),
       PlayUntil([] { return HasLine("LESSON_EXERCISES"); }),
+  };
+  Run(script);
+}
+
+// Lesson 6 has all pages that a lesson can have, and drills Enter.
+TEST_F(StoryTest, SlipsBesideTheLettersCostNothing) {
+  const std::vector<std::string> script = {
+      kToLogin,
+      kLogOnAnn,
+      Do([this] {
+        App().GetProgress().Set(App().GetProgress().currentMissionNumber, 6);
+        App().GetOptions().Set(App().GetOptions().checkpoint, 0);  // a mistake leads back
+        App().GetMainScreen()->GoToScreen("MAIN");
+        fidgeting_ = kSlips;
+      }),
+      "wait 200",
+      PlayUntil([] { return HasLine("CHECKPOINT"); }),
+      "key Return\nwait 200\nopen CHECKPOINT 0",
+      PlayUntil([] { return HasLine("FINAL_CHALLENGE"); }),
+      PlayUntil([] { return App().GetProgress().GetActivityDone(kLesson, 6); }),
+      Do([] { EXPECT_THAT(GetResults(), ElementsAre("20010909 2 6 -1 100 100 100")); }),
+      "wait 1500\npicture final_score.png\nclick 320 300\nopen MAIN",
+  };
+  Run(script);
+}
+
+TEST_F(StoryTest, SheLooksAtThePanelTheHintsAndTheCredits) {
+  const auto expectPanel = [this](bool out) {
+    return Do([out] { EXPECT_EQ(Find<SMissionSprite>() != nullptr, out); });
+  };
+  const std::string expectHintsApart = Do([] {
+    const auto& page = dynamic_cast<SSobScreen&>(*App().GetMainScreen()->GetScreen());
+    std::vector<SRect> hints;
+    for (SSob* object : page.GetContainer()->Objects()) {
+      const auto* hint = dynamic_cast<SSobShortcutHint*>(object);
+      if (!hint) continue;
+      for (SRect other : hints) {
+        EXPECT_TRUE(other.Intersect(hint->GetBounds()).IsEmpty()) << hint->GetText().c_str();
+      }
+      hints.push_back(hint->GetBounds());
+    }
+    EXPECT_GE(hints.size(), 10u);
+  });
+  const std::vector<std::string> script = {
+      kToLogin,
+      kLogOnAnn,
+      Do([] {
+        App().GetProgress().Set(App().GetProgress().currentMissionNumber, 12);
+        App().GetProgress().SetActivityDone(kLesson, 12, true);
+        App().GetMainScreen()->GoToScreen("ZIDOVIDUZI");
+      }),
+      "open ZIDOVIDUZI\nwait 200",
+      expectPanel(false),
+      "click 12 416\nwait 1000\npicture panel.png",
+      expectPanel(true),
+      "key Alt+I\nwait 1000",
+      expectPanel(false),
+      "hold Alt\nwait 600\npicture hints.png",
+      expectHintsApart,
+      "release Alt\nkey Alt+H\nkey A\nopen CREDITS\nwait 8000\npicture credits.png",
+      "key Shift\nwait 100\nopen CREDITS 0\nkey X\nopen ZIDOVIDUZI",
   };
   Run(script);
 }

@@ -4,7 +4,11 @@
 
 #include <fstream>
 
+#include "framework/platform/about_dialog.h"
+#include "framework/platform/msg.h"
+#include "framework/platform/msg_queue.h"
 #include "framework/platform/requirements.h"
+#include "framework/platform/window_registry.h"
 #include "host/base/files.h"
 #include "tests/framework/platform/test_application.h"
 
@@ -59,6 +63,14 @@ TEST_F(ApplicationTest, ExitAsksAndASessionEndDoesNot) {
   EXPECT_THAT(app_->commands, ElementsAre(kCmdExit));
   EXPECT_TRUE(app_->sessionEnded);
   EXPECT_FALSE(app_->IsRunning());
+}
+
+TEST_F(ApplicationTest, AProgramWithoutCreditsHasAPlainAboutDialog) {
+  const auto isOpen = [] { return dynamic_cast<SAboutDialog*>(GetFrontWindow()) != nullptr; };
+  desktop_.OnCheck("ask", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdAbout)); });
+  desktop_.OnCheck("open", [&] { EXPECT_TRUE(isOpen()); });
+  desktop_.OnCheck("closed", [&] { EXPECT_FALSE(isOpen()); });
+  Play("check ask\nwait 200\ncheck open\npicture about.png\nkey Return\nwait 200\ncheck closed");
 }
 
 TEST_F(ApplicationTest, SleepsWhileNothingIsDue) {

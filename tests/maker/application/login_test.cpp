@@ -75,6 +75,23 @@ TEST_F(LoginTest, ANewNameIsNotTakenForOneThatIsThere) {
   EXPECT_THAT(turns_, ElementsAre(Pair("Andy Ray", 1), Pair("Ben Ray", 1)));
 }
 
+TEST_F(LoginTest, TheSameKeysMeanTheSameChildEveryDay) {
+  const char* const children[] = {
+      "type Ann\nkey Tab\ntype Lee",      "type Ann\nkey Tab\ntype Ray",
+      "type An\nkey Tab\ntype Lee",       "type Mary Jo\nkey Tab\ntype Li",
+      "type DeShawn\nkey Tab\ntype Hill", "type Ann\nkey Backspace\ntype dy\nkey Tab\ntype Fox",
+  };
+  std::string day;
+  for (const char* keys : children) {
+    day += std::string("open LOGIN\nwait 200\n") + keys +
+           "\nkey Return\nopen MAIN\ncheck work\ncheck leave\n";
+  }
+  Run(day + day);
+  EXPECT_THAT(turns_,
+              ElementsAre(Pair("An Lee", 2), Pair("Andy Fox", 2), Pair("Ann Lee", 2),
+                          Pair("Ann Ray", 2), Pair("DeShawn Hill", 2), Pair("Mary Jo Li", 2)));
+}
+
 TEST_F(LoginTest, WhereThereAreClassesTheOwnOneIsChosenFirst) {
   SLoginNameObj red, blue, student;
   ASSERT_TRUE(store_.AddClass("Red", &red));
