@@ -1,13 +1,10 @@
 #include "app/reports/graph_data.h"
 
 #include <iterator>
-#include <set>
-#include <utility>
 
 #include "app/reports/graph_type.h"
 #include "framework/platform/msg_queue.h"
 #include "framework/platform/window.h"
-#include "framework/platform/window_registry.h"
 
 // --- Life
 
@@ -18,7 +15,8 @@ SGraphData::SGraphData(uint32_t typeCode) {
 }
 
 SGraphData::SGraphData(const SGraphData& other)
-    : settings_(other.settings_),
+    : SWeakTarget(other),
+      settings_(other.settings_),
       bounds_(other.bounds_),
       renderer_(FindGraphType(other.GetTypeCode()).createRenderer()) {}
 
@@ -31,7 +29,7 @@ SGraphData& SGraphData::operator=(const SGraphData& other) {
 }
 
 SGraphData::~SGraphData() {
-  if (!IsWindowRegistered(owner_)) return;
+  if (!owner_) return;
   owner_->InvalidateRect(bounds_);
   owner_->ReceivePtrMsg(this, kGraphGone);
 }
@@ -102,32 +100,21 @@ bool SGraphData::Read(SDataStream& stream) {
 
 // --- The owner
 
+void SGraphData::SetOwnerWindow(SWindow* window) { owner_ = window; }
+
 void SGraphData::NotifyOwner() {
-  if (IsWindowRegistered(owner_)) PostMsg(std::make_unique<SGraphChangedMsg>(owner_, this));
+  if (owner_) PostMsg(std::make_unique<SGraphChangedMsg>(owner_, this));
 }
-
-namespace {
-
-std::set<std::pair<const void*, const void*>>& Pending() {
-  static auto& pending = *new std::set<std::pair<const void*, const void*>>;
-  return pending;
-}
-
-}  // namespace
 
 std::unique_ptr<SMsg> SGraphChangedMsg::Clone() const {
   return std::make_unique<SGraphChangedMsg>(receiver_, graph_);
 }
 
 void SGraphChangedMsg::Dispatch() {
-  if (IsReceiverAlive()) receiver_->ReceivePtrMsg(graph_, SGraphData::kGraphChanged);
+  if (receiver_) receiver_->ReceivePtrMsg(graph_, SGraphData::kGraphChanged);
 }
 
-bool SGraphChangedMsg::OnQueued() {
-  return Pending().insert({receiver_, graph_}).second && SMsg::OnQueued();
-}
-
-void SGraphChangedMsg::OnUnqueued() {
-  Pending().erase({receiver_, graph_});
-  SMsg::OnUnqueued();
+bool SGraphChangedMsg::IsTwinOf(const SMsg& queued) const {
+  const auto& other = static_cast<const SGraphChangedMsg&>(queued);
+  return other.receiver_ == receiver_ && other.graph_ == graph_;
 }

@@ -51,7 +51,7 @@ struct SGraphSettings {
   bool operator==(const SGraphSettings&) const = default;
 };
 
-class SGraphData {
+class SGraphData : public SWeakTarget {
  public:
   explicit SGraphData(uint32_t typeCode = FourCode("bar "));
   SGraphData(const SGraphData& other);  // copies leave the owner out
@@ -107,7 +107,7 @@ class SGraphData {
   // with the data object and one of these codes.
   static constexpr uint32_t kGraphChanged = FourCode("CHgh");  // later, once for several changes
   static constexpr uint32_t kGraphGone = FourCode("NOgh");
-  void SetOwnerWindow(SWindow* window) { owner_ = window; }
+  void SetOwnerWindow(SWindow* window);
   void NotifyOwner();
 
   // --- As stored. False when it failed; what was read up to there is kept.
@@ -124,21 +124,21 @@ class SGraphData {
 
   SGraphSettings settings_;
   SRect bounds_;
-  SWindow* owner_ = nullptr;  // may be stale
+  SWeakRef<SWindow> owner_;
   std::unique_ptr<SRenderGraph> renderer_;
 };
 
-// Tells a window that a graph has changed. By then the graph may be gone: it is only good for
-// comparing. One pending of the same receiver and graph.
+// Tells a window that a graph has changed. One pending of the same receiver and graph.
 class SGraphChangedMsg : public SReceiverMsg<SMsgReceiver> {
  public:
   SGraphChangedMsg(SMsgReceiver* receiver, SGraphData* graph)
       : SReceiverMsg(receiver), graph_(graph) {}
   std::unique_ptr<SMsg> Clone() const override;
   void Dispatch() override;
-  bool OnQueued() override;
-  void OnUnqueued() override;
 
  private:
-  SGraphData* const graph_;
+  bool IsTwinOf(const SMsg& queued) const override;
+  bool RefusesAllTwins() const override { return true; }
+
+  const SWeakRef<SGraphData> graph_;
 };

@@ -109,6 +109,8 @@ void SMissionSprite::DrawIcons(SScreenPort& port, int32_t left, int32_t bottom,
 // --- Sliding
 
 void SSobMissionInfo::SetUp(SSobScreen& screen, int layer, bool enabled) {
+  SMsgReceiver::SetParentReceiver(&screen);
+  SOrbMsgReceiver::SetParentReceiver(&screen);
   container_ = screen.GetContainer();
   constexpr const char* kButtons[] = {"BTN_MISSIONINFO", "BTN_MISSIONINFO_BACK"};
   for (int i : {kOut, kBack}) {

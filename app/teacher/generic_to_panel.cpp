@@ -2,6 +2,9 @@
 
 #include "app/teacher/teacher_option_dlg_screen.h"
 
+SGenericTOPanel::SGenericTOPanel(SOrbTeacherOptionDlgScreen& dialog)
+    : SMsgReceiver(&dialog), dialog_(dialog) {}
+
 void SGenericTOPanel::Show() {
   shown_ = true;
   SSobContainer* container = dialog_.GetContainer();

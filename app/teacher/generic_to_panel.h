@@ -27,7 +27,7 @@ class SOrbTeacherOptionDlgScreen;
 // All places are in the dialog's coordinates.
 class SGenericTOPanel : public SMsgReceiver {
  public:
-  explicit SGenericTOPanel(SOrbTeacherOptionDlgScreen& dialog) : dialog_(dialog) {}
+  explicit SGenericTOPanel(SOrbTeacherOptionDlgScreen& dialog);
 
   // The '&' of a button's label may stay in it.
   virtual SString GetTitle() const = 0;

@@ -8,12 +8,14 @@
 #include "framework/platform/msg.h"
 #include "framework/platform/msg_queue.h"
 #include "framework/platform/window.h"
-#include "framework/platform/window_registry.h"
 
 const SRect IControl::kNoFocusFrame(-10, -10, -10, -10);
 
+IControl::IControl(SWindow* window, const SString& label, uint16_t id)
+    : label_(label), id_(id), window_(window) {}
+
 IControl::~IControl() {
-  if (IsWindowRegistered(window_)) window_->GetCtrlManager().ControlDeleted(this);
+  if (window_) window_->GetCtrlManager().ControlDeleted(this);
 }
 
 // --- Owner's settings

@@ -17,6 +17,8 @@
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/rect.h"
 #include "framework/foundation/string.h"
+#include "framework/foundation/weak_ref.h"
+#include "framework/platform/msg_receiver.h"
 
 class IControl;
 class IDragTarget;
@@ -24,7 +26,6 @@ class SCtrlManager;
 class SDataStream;
 class SDrawObj;
 class SMenuItem;
-class SMsgReceiver;
 class SWindow;
 struct KeyEvent;
 
@@ -152,7 +153,7 @@ enum class LinkAction {
 enum Orientation { kVertical = 0, kHorizontal = 1 };
 
 // What controls can stand in. Controls follow its visible and enabled state.
-class ICtrlContainer {
+class ICtrlContainer : public virtual SWeakTarget {
  public:
   virtual ~ICtrlContainer() = default;
   virtual bool IsVisible() const = 0;
@@ -160,12 +161,11 @@ class ICtrlContainer {
   virtual IControl* GetControl() = 0;  // the control that it is
 };
 
-class IControl {
+class IControl : public virtual SWeakTarget {
  public:
   IControl() = default;
   // Stores the window; `SWindow::AddControl` attaches the control.
-  IControl(SWindow* window, const SString& label, uint16_t id)
-      : label_(label), id_(id), window_(window) {}
+  IControl(SWindow* window, const SString& label, uint16_t id);
   virtual ~IControl();
   IControl(const IControl&) = delete;
   IControl& operator=(const IControl&) = delete;
@@ -263,8 +263,8 @@ class IControl {
 
   virtual IDragTarget* GetDragTarget() { return nullptr; }
 
-  // --- Links. They are performed in the order in which they were added. Whoever deletes a control
-  // first has the links to it removed.
+  // --- Links. They are performed in the order in which they were added. One whose target is
+  // gone does nothing.
   void AddLink(LinkEvent event, IControl* target, LinkAction action);
   void RemoveLinksTo(const IControl* target);
   void ClearLinks();
@@ -275,7 +275,7 @@ class IControl {
   virtual bool ReadLayout(SDataStream& stream);
   struct Link {
     LinkEvent event = LinkEvent::kNone;
-    IControl* target = nullptr;
+    SWeakRef<IControl> target;
     LinkAction action = LinkAction::kNone;
   };
   const std::vector<Link>& GetLinks() const { return links_; }
@@ -304,9 +304,9 @@ class IControl {
 
   uint16_t id_ = 0;
   uint16_t shortcut_ = 0;
-  SMsgReceiver* receiver_ = nullptr;
-  SWindow* window_ = nullptr;
-  ICtrlContainer* parent_ = nullptr;
+  SWeakRef<SMsgReceiver> receiver_;
+  SWeakRef<SWindow> window_;
+  SWeakRef<ICtrlContainer> parent_;
   bool pressed_ = false;
   bool pointerInside_ = false;
   bool focused_ = false;

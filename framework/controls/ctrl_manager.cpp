@@ -107,7 +107,6 @@ void SCtrlManager::RemoveAllControls() {
 }
 
 void SCtrlManager::ControlDeleted(const IControl* control) {
-  if (!IsRegistered(control)) return;
   if (control == defaultButton_) DropDefault();
   for (IControl** pointer : {&hover_, &focused_, &tracked_, &keyPressed_, &permanentDefault_}) {
     if (*pointer == control) *pointer = nullptr;
@@ -279,7 +278,7 @@ void SCtrlManager::DropFinishedTracking() {
 // that control too.
 template <class Ask>
 auto SCtrlManager::AskFocusChain(Ask ask) {
-  IControl* control = focused_;
+  SWeakRef<IControl> control = focused_;
   decltype(ask(*control)) answer{};
   while (control) {
     answer = ask(*control);
@@ -291,7 +290,7 @@ auto SCtrlManager::AskFocusChain(Ask ask) {
       control = parent ? parent->GetControl() : nullptr;
     }
   }
-  return std::pair(answer, answer ? control : nullptr);
+  return std::pair(answer, answer ? control.Get() : nullptr);
 }
 
 // By its shortcut, or as the default button.
@@ -373,7 +372,7 @@ bool SCtrlManager::KeyUp(uint8_t code) {
   if (code == kKeyAlt) HideHints();
   if (tracked_) return tracked_->HandleKeyUp(code);
   if (keyPressed_) {
-    IControl* control = keyPressed_;
+    const SWeakRef<IControl> control = keyPressed_;
     control->MouseUp();
     if (!IsRegistered(control)) {
       keyPressed_ = nullptr;
@@ -398,7 +397,7 @@ void SCtrlManager::UpdateHover(const SPoint& point) {
   if (keyPressed_) return;
   IControl* control = FindControlAt(point);
   if (hover_ && hover_ != control) {
-    IControl* left = hover_;
+    const SWeakRef<IControl> left = hover_;
     left->TrackMouse(point);
     if (IsRegistered(left)) left->SetPointerInside(false);
   }
@@ -470,8 +469,9 @@ void SCtrlManager::CancelTracking() {
 
 void SCtrlManager::SetInactive(bool inactive) {
   if (inactive) {
-    for (IControl* control :
-         {std::exchange(tracked_, nullptr), std::exchange(keyPressed_, nullptr)}) {
+    const SWeakRef<IControl> pressed[] = {std::exchange(tracked_, nullptr),
+                                          std::exchange(keyPressed_, nullptr)};
+    for (const SWeakRef<IControl>& control : pressed) {
       if (!control) continue;
       if (control->IsPressed()) control->CancelTracking();
       if (IsRegistered(control)) control->SetPointerInside(false);

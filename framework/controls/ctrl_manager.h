@@ -97,6 +97,7 @@ class SCtrlManager : public SIdler {
  private:
   using Controls = std::vector<IControl*>;
 
+  // Across a call that may delete the control, it is held by an SWeakRef.
   bool IsRegistered(const IControl* control) const;
   void Unregister(IControl* control);
   void ForgetControl(IControl* control);

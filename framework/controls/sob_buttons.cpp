@@ -2,7 +2,7 @@
 
 namespace {
 
-std::array<SSound*, SSobCtrlButton::kSoundCount> defaultSounds{};
+std::array<SWeakRef<SSound>, SSobCtrlButton::kSoundCount> defaultSounds{};
 
 // To the left of the toggle, where its label doesn't lie.
 constexpr SHintPlace kBesideToggle{{SHintRule::kEndsAt, 5}, {SHintRule::kCentred, 0}};

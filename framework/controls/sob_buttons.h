@@ -6,8 +6,8 @@
 #include "framework/controls/ctrl_button.h"
 #include "framework/controls/ctrl_toggle.h"
 #include "framework/controls/sob_ctrl.h"
-
-class SSound;
+#include "framework/foundation/weak_ref.h"
+#include "framework/media/sound.h"
 
 // The mark of the focus for controls whose pictures show none: a line along the lower edge.
 void DrawFocusUnderline(SScreenPort& port, const SRect& rect);
@@ -34,7 +34,7 @@ class SSobCtrlButton : public SSobPressCtrl<ICtrlButton> {
   virtual int32_t GetWidth() { return GetBounds().GetWidth(); }
 
  private:
-  std::array<SSound*, kSoundCount> sounds_{};
+  std::array<SWeakRef<SSound>, kSoundCount> sounds_{};
   bool useDefaultSounds_ = true;
 };
 

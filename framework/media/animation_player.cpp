@@ -4,6 +4,7 @@
 
 #include "framework/media/orb_dib.h"
 #include "framework/media/sob.h"
+#include "framework/media/sound.h"
 #include "framework/platform/msg.h"
 #include "framework/platform/msg_queue.h"
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <span>
 
+#include "framework/foundation/weak_ref.h"
 #include "framework/media/animation.h"
 
 class SOrbMsgReceiver;
@@ -62,8 +63,8 @@ class SAnimationPlayer {
 
   SAnimation* animation_ = nullptr;
   SSob* owner_ = nullptr;
-  SOrbMsgReceiver* notifyReceiver_ = nullptr;
-  SSound* currentSound_ = nullptr;  // started last
+  SWeakRef<SOrbMsgReceiver> notifyReceiver_;
+  SWeakRef<SSound> currentSound_;  // started last
   int32_t notifyCode_ = 0;
   int frame_ = 0;
   int elapsed_ = 0;

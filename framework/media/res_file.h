@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "framework/foundation/string.h"
+#include "framework/foundation/weak_ref.h"
 
 class SFileSpec;
 
@@ -25,7 +26,7 @@ struct SXResEntry {
 //
 // A type is a four-character code with its first letter in the highest byte ('xwav'). Until Open
 // succeeded every query answers "not there": null, 0, '????' or 256.
-class SXResFile {
+class SXResFile : public SWeakTarget {
  public:
   using Block = std::vector<uint8_t>;
   enum Mode { kRead = 0, kReadWrite = 1 };

@@ -74,6 +74,9 @@ class SScreen : public SOrbMsgReceiver, public SMsgReceiver, public SKeyView {
   virtual bool IsDragPoint(const SPoint& /*point*/) { return false; }  // a dialog is moved by it
 
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
+  // Not once it has asked for another page: of two buttons in quick succession the first one
+  // counts.
+  bool HeedsButtons() const override { return !leaving_; }
 
   SKeyView* GetNextKeyView() override;
   SWindow* GetWindow() override;
@@ -90,5 +93,6 @@ class SScreen : public SOrbMsgReceiver, public SMsgReceiver, public SKeyView {
   SPoint origin_;
   SScreenContainer* host_;
   bool active_ = false;
+  bool leaving_ = false;  // a change of page is on its way
   bool closing_ = false;  // nothing is drawn any more
 };

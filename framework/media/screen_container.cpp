@@ -70,12 +70,14 @@ std::unique_ptr<ICtrlDefaultRing> SScreenContainer::CreateDefaultRing() {
 // --- Switching
 
 void SScreenContainer::GoToScreen(const SString& name, bool fade) {
+  if (screen_) screen_->leaving_ = true;
   PostMsg(std::make_unique<SGoToScreenMsg>(this, name, fade));
 }
 
 void SScreenContainer::SwitchToScreen(const SString& name, bool fade) {
   SApplication& app = *TheApp();
   inputBlockedUntil_ = 0;
+  if (screen_) screen_->leaving_ = false;  // it may yet refuse
   const bool toLogin = name == app.GetLoginScreenName();
   if (!toLogin && screen_ && !screen_->CanLeave(false)) return;
   if (toLogin) app.ReloadLoginLists();

@@ -17,8 +17,8 @@ class Place;
 //
 // Pages change through `GoToScreen`, which only posts the wish: the switch runs later from the
 // message queue, so a screen may ask for it from its own handlers and is deleted after they
-// returned. For 125 ms after a switch presses are ignored, or the click that caused it would act on
-// the new page too.
+// returned, and never while a box is open above it. For 125 ms after a switch presses are ignored,
+// or the click that caused it would act on the new page too.
 class SScreenContainer : public SWindow, public SOrbMsgReceiver {
  public:
   SScreenContainer();

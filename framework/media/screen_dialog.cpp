@@ -51,7 +51,7 @@ uint16_t SScreenDialog::DoModal() {
   Open(dialogTitle_, kFrameNone, screenSize_.cx, screenSize_.cy, kThirdDown);
   if (IsOpen() && GetScreen()) {
     owner->Enable(false);
-    GetScreen()->Activate(true);
+    GetScreen()->Activate(IsActive());
     Run(running_);
     owner->Enable(true);
   }

@@ -2,6 +2,7 @@
 
 #include "framework/media/sob_container.h"
 #include "framework/media/sob_screen.h"
+#include "framework/media/sound.h"
 #include "framework/media/sound_interface.h"
 
 SSob::SSob() = default;

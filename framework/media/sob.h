@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "framework/foundation/rect.h"
+#include "framework/foundation/weak_ref.h"
 
 class SDrawObj;
 class SScreenPort;
@@ -21,7 +22,7 @@ struct KeyEvent;
 // The brackets nest, and only the outermost one draws.
 //
 // Whoever creates an object owns it. Its destructor takes it off its screen.
-class SSob {
+class SSob : public virtual SWeakTarget {
  public:
   enum Flag : uint16_t {
     kTimed = 0x0002,      // takes part in the animation clock: gets `LimitTimeStep` and `Tick`
@@ -106,9 +107,9 @@ class SSob {
   void EndBracket(bool evenIfHidden);
 
   SSobContainer* container_ = nullptr;
-  SSound* sound_ = nullptr;  // played last; not owned
-  SRect savedBounds_;        // where the outermost bracket found the object
-  int index_ = -1;           // in the container, 0 = bottom
+  SWeakRef<SSound> sound_;  // played last
+  SRect savedBounds_;       // where the outermost bracket found the object
+  int index_ = -1;          // in the container, 0 = bottom
   int layer_ = 0;
   int changeCount_ = 0;
   uint16_t flags_ = 0;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "framework/foundation/polygon.h"
+#include "framework/foundation/weak_ref.h"
 #include "framework/media/screen.h"
 #include "framework/media/screen_port.h"
 #include "framework/media/sob_container.h"
@@ -89,7 +90,7 @@ class SSobScreen : public SScreen {
   SSobButton* hover_ = nullptr;    // under the pointer
   SSobButton* pressed_ = nullptr;  // held down by its shortcut key
   SSob* focus_ = nullptr;
-  SSound* screenSound_ = nullptr;
+  SWeakRef<SSound> screenSound_;
   bool screenSoundPending_ = false;
   bool screenSoundLoop_ = true;
   bool hookedPress_ = false;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "framework/foundation/string.h"
+#include "framework/foundation/weak_ref.h"
 
 class SMsgReceiver;
 class SSoundObject;
@@ -16,11 +17,12 @@ class SXResFile;
 // when the sound has been heard, when it is stopped, or at once when it is refused (sound switched
 // off, level 0, no device, a damaged file). So an owner may always wait for the end.
 //
-// The notification is an SPtrMsg with the sound's address and the parameter. It is posted, never
-// delivered from inside a call, so its receiver may start the next sound right away.
+// The notification is an SPtrMsg with the sound (null when that is gone by then) and the
+// parameter. It is posted, never delivered from inside a call, so its receiver may start the next
+// sound right away. Both the sound and its receiver may go while it is being played.
 //
 // Two sounds that name the same file, resource or data count as the same sound.
-class SSound {
+class SSound : public SWeakTarget {
  public:
   enum Kind : uint32_t { kNone, kFile, kResource, kMemory, kObject };
   static constexpr uint8_t kAnyChannel = 255;  // the first channel that is free
@@ -83,10 +85,10 @@ class SSound {
   Kind kind_ = kNone;
   SString name_;
   int16_t id_ = 0;  // 0: by name
-  SXResFile* resources_ = nullptr;
+  SWeakRef<SXResFile> resources_;
   std::shared_ptr<const std::vector<uint8_t>> memory_;  // shared with whoever is playing it
   std::shared_ptr<SSoundObject> object_;
-  SMsgReceiver* receiver_ = nullptr;
+  SWeakRef<SMsgReceiver> receiver_;
   uint32_t parameter_ = 0;
   uint8_t channel_ = 0;
 };

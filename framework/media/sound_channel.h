@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 
+#include "framework/foundation/weak_ref.h"
 #include "framework/media/sound_source.h"
 
 class SMsgReceiver;
@@ -57,8 +58,8 @@ class SSoundChannel {
     std::unique_ptr<SSoundSource> source;  // null: a pause
     std::optional<uint32_t> length;        // nothing: until its end shows
     bool loop = false;
-    SMsgReceiver* receiver = nullptr;
-    void* sound = nullptr;  // what to tell the receiver
+    SWeakRef<SMsgReceiver> receiver;
+    SWeakRef<SSound> sound;  // what to tell the receiver
     uint32_t parameter = 0;
   };
 

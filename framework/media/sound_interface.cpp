@@ -18,15 +18,13 @@ bool Started = false;
 bool Wanted = true;
 int UpdateDepth = 0;
 bool WasAvailable = false;  // when the update began
-std::vector<SMsgReceiver*> Listeners;
+std::vector<SWeakRef<SMsgReceiver>> Listeners;
 
 bool IsAvailable() { return SoundIsOn() && SoundGetDeviceVolume() != 0; }
 
 void TellListeners(uint32_t code, uint32_t parameter) {
   for (SMsgReceiver* listener : Listeners) {
-    if (SMsgReceiver::IsRegistered(listener)) {
-      PostMsg(std::make_unique<SCodeMsg>(listener, code, parameter));
-    }
+    if (listener) PostMsg(std::make_unique<SCodeMsg>(listener, code, parameter));
   }
 }
 
@@ -79,7 +77,7 @@ void SoundChangeVolume(int delta) { SoundSetVolume(SoundGetVolume() + delta); }
 uint16_t SoundGetVolume() { return SoundGetDeviceVolume(); }
 
 void SoundAddListener(SMsgReceiver* receiver) {
-  if (!SMsgReceiver::IsRegistered(receiver)) return;
+  std::erase(Listeners, nullptr);
   SoundRemoveListener(receiver);
   Listeners.push_back(receiver);
 }

@@ -16,7 +16,7 @@ bool SSoundListObj::Play(int channel) {
   if (IsEmpty()) return false;
   if (channel == -1) {
     const auto first = std::find_if(entries_.begin(), entries_.end(),
-                                    [](const Entry& entry) { return entry.sound; });
+                                    [](const Entry& entry) { return entry.sound != nullptr; });
     // "Any channel" stays -1: one after the other needs a certain one.
     channel = first == entries_.end() ? 0 : static_cast<int8_t>(first->sound->channel());
   }

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "framework/foundation/weak_ref.h"
+
 class SSound;
 
 class SSoundListObj {
@@ -11,7 +13,7 @@ class SSoundListObj {
   explicit SSoundListObj(SSound* first = nullptr);
   virtual ~SSoundListObj() = default;
 
-  // The list does not own its sounds: they must outlive it.
+  // The list does not own its sounds: one that is gone becomes a pause of no length.
   void AddSound(SSound& sound);
   void AddPause(uint32_t milliseconds);
   void Clear() { entries_.clear(); }
@@ -32,7 +34,7 @@ class SSoundListObj {
 
  private:
   struct Entry {
-    SSound* sound;  // null: a pause
+    SWeakRef<SSound> sound;  // null: a pause
     uint32_t pause;
   };
   std::vector<Entry> entries_;

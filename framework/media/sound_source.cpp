@@ -5,6 +5,7 @@
 
 #include "framework/foundation/file.h"
 #include "framework/media/ima_adpcm.h"
+#include "framework/media/res_file.h"
 #include "framework/media/sound.h"
 #include "framework/media/sound_mixing.h"
 #include "framework/media/sound_settings.h"
@@ -90,10 +91,12 @@ class SSoundResSource final : public SSoundMemSource {
         resources_(sound.resources()) {}
 
   bool IsSameSound(const SSound& sound) const override {
-    return sound.kind() == SSound::kResource && sound.resources() == resources_ &&
+    return sound.kind() == SSound::kResource && IsFrom(sound.resources()) &&
            (id_ != 0 ? sound.id() == id_ : name_ == sound.name());
   }
-  bool IsFrom(const SXResFile* resources) const override { return resources == resources_; }
+  bool IsFrom(const SXResFile* resources) const override {
+    return resources && resources == resources_;
+  }
 
  private:
   static Bytes Load(const SSound& sound) {
@@ -103,7 +106,7 @@ class SSoundResSource final : public SSoundMemSource {
 
   const int16_t id_;
   const SString name_;
-  const SXResFile* const resources_;  // for comparing only
+  const SWeakRef<const SXResFile> resources_;
 };
 
 class SSoundObjSource final : public SSoundSource {

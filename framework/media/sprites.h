@@ -3,8 +3,10 @@
 #include <cstdint>
 #include <vector>
 
+#include "framework/foundation/weak_ref.h"
 #include "framework/media/animation_player.h"
 #include "framework/media/sob.h"
+#include "framework/platform/msg_receiver.h"
 
 // The screen objects that show pictures and animations of media pools. A point hits them only where
 // the picture is opaque.
@@ -79,6 +81,6 @@ class SESprite : public SASprite {
   void Tick(uint32_t ms) override;
 
  private:
-  SOrbMsgReceiver* cueReceiver_ = nullptr;
+  SWeakRef<SOrbMsgReceiver> cueReceiver_;
   std::vector<int32_t> cues_;  // one for each frame
 };

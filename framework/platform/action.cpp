@@ -2,7 +2,6 @@
 
 #include "framework/platform/msg.h"
 #include "framework/platform/window.h"
-#include "framework/platform/window_registry.h"
 
 SMsgAction::SMsgAction(std::unique_ptr<SMsg> message, uint16_t mode)
     : message_(std::move(message)), mode_(mode) {}
@@ -16,8 +15,11 @@ std::unique_ptr<SAction> SMsgAction::Clone() const {
   return std::make_unique<SMsgAction>(message_ ? message_->Clone() : nullptr, mode_);
 }
 
+SWindowMsgAction::SWindowMsgAction(SWindow* window, uint16_t result)
+    : window_(window), result_(result) {}
+
 void SWindowMsgAction::Perform() {
-  if (IsWindowRegistered(window_)) window_->EndModal(result_);
+  if (window_) window_->EndModal(result_);
 }
 
 std::unique_ptr<SAction> SWindowMsgAction::Clone() const {

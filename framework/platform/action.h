@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <memory>
 
+#include "framework/foundation/weak_ref.h"
+
 class SMsg;
 class SWindow;
 
@@ -31,11 +33,11 @@ class SMsgAction : public SAction {
 // Ends the modal loop of a dialog with a result. Nothing when the window is gone.
 class SWindowMsgAction : public SAction {
  public:
-  SWindowMsgAction(SWindow* window, uint16_t result) : window_(window), result_(result) {}
+  SWindowMsgAction(SWindow* window, uint16_t result);
   void Perform() override;
   std::unique_ptr<SAction> Clone() const override;
 
  private:
-  SWindow* const window_;
+  const SWeakRef<SWindow> window_;
   const uint16_t result_;
 };

@@ -2,7 +2,7 @@
 
 #include "framework/controls/ctrl_factory.h"
 #include "framework/controls/ctrl_manager.h"
-#include "framework/media/screen.h"
+#include "framework/media/screen_window.h"
 #include "framework/platform/about_dialog.h"
 #include "framework/platform/commands.h"
 #include "framework/platform/cursor.h"
@@ -24,7 +24,14 @@ namespace {
 
 constexpr int kVersionText = 32759;
 
-SApplication* theApp = nullptr;
+// Whatever the members of the application still do as they go finds it in place.
+SWeakRef<SApplication> theApp;
+
+// Never destroyed: a process that is cut short must not take its application down at the exit.
+std::unique_ptr<SApplication>& OwnerOfApp() {
+  static auto& owner = *new std::unique_ptr<SApplication>;
+  return owner;
+}
 
 std::string FolderKey(const char* key) { return host::ToUpper(key ? key : ""); }
 
@@ -60,7 +67,8 @@ SApplication::~SApplication() { SetAppPalette(nullptr); }
 // --- Start and end
 
 int RunApplication(std::unique_ptr<SApplication> application, const SString& commandLine) {
-  theApp = application.release();
+  theApp = application.get();
+  OwnerOfApp() = std::move(application);
   const bool started = theApp->Start(commandLine);
   if (started) theApp->Run();
   const bool failed = started ? theApp->failed_ : !theApp->handedOver_;
@@ -70,7 +78,8 @@ int RunApplication(std::unique_ptr<SApplication> application, const SString& com
 
 bool StartApplication(std::unique_ptr<SApplication> application, const SString& commandLine) {
   if (!application) return false;
-  theApp = application.release();
+  theApp = application.get();
+  OwnerOfApp() = std::move(application);
   if (theApp->Start(commandLine)) return true;
   DestroyApplication();
   return false;
@@ -79,9 +88,7 @@ bool StartApplication(std::unique_ptr<SApplication> application, const SString& 
 void DestroyApplication() {
   if (!theApp) return;
   theApp->Quit(false);
-  // Whatever its members still do as they go finds the application in place.
-  delete theApp;
-  theApp = nullptr;
+  OwnerOfApp().reset();
 }
 
 bool SApplication::Start(const SString& commandLine) {
@@ -187,7 +194,6 @@ bool SApplication::Quit(bool ask) {
 
 void SApplication::ReleaseAll() {
   if (std::exchange(released_, true)) return;
-  RemoveFromRegistry(this);
   CloseAllWindows();
   mainScreen_ = nullptr;
   fontList_.RemoveAll();
@@ -214,6 +220,7 @@ void SApplication::ShowAbout() {
 void SApplication::OnAppActivate(bool active) {
   appActive_ = active;
   cursors_.SetInactive(!active);
+  UpdateActiveWindows();
 }
 
 void SApplication::HandleAppMsg(uint32_t code) {
@@ -374,6 +381,8 @@ void SApplication::SetCtrlFactory(std::unique_ptr<ICtrlFactory> factory) {
   ctrlFactory_ = std::move(factory);
   GetCtrlManager().SetFactory(ctrlFactory_.get());
 }
+
+void SApplication::SetMainScreen(SScreenWindow* window) { mainScreen_ = window; }
 
 // --- As a window
 

@@ -72,6 +72,7 @@ class SApplication : public SWindow, public SEventLoop {
   virtual void OpenFiles() {}  // documents wait: `TakeFileToOpen`
   virtual bool CanQuit(bool /*forced*/) { return true; }
   virtual void ShowAbout();
+  // The keyboard has come from another program, or gone to one. Overrides call this one.
   virtual void OnAppActivate(bool active);
   virtual void HandleAppMsg(uint32_t code);
   virtual bool IsMenuBarHidden() { return true; }
@@ -127,9 +128,9 @@ class SApplication : public SWindow, public SEventLoop {
   ICtrlFactory* GetCtrlFactory() { return ctrlFactory_.get(); }
   void SetCtrlFactory(std::unique_ptr<ICtrlFactory> factory);
 
-  // The window of the program's pages; the product makes it.
+  // The window of the program's pages; the product makes and owns it.
   SScreenWindow* GetMainScreen() const { return mainScreen_; }
-  void SetMainScreen(SScreenWindow* window) { mainScreen_ = window; }
+  void SetMainScreen(SScreenWindow* window);
 
   // --- As a window
   void Select() override;
@@ -164,7 +165,7 @@ class SApplication : public SWindow, public SEventLoop {
   SCursorManager cursors_;
   std::unique_ptr<SMenuBar> menuBar_;
   std::unique_ptr<ICtrlFactory> ctrlFactory_;
-  SScreenWindow* mainScreen_ = nullptr;
+  SWeakRef<SScreenWindow> mainScreen_;
   int menuMode_ = kMenuBar;
   bool fullScreen_ = false;
   bool running_ = false;

@@ -47,8 +47,7 @@ void SDialog::Close() {
 }
 
 void SDialog::ReleaseOwner() {
-  SWindow* owner = std::exchange(disabledWindow_, nullptr);
-  if (IsWindowRegistered(owner)) owner->Enable(true);
+  if (SWindow* owner = std::exchange(disabledWindow_, nullptr)) owner->Enable(true);
 }
 
 void SDialog::SetTitle(const SString& title) {
@@ -81,7 +80,7 @@ void SDialog::OnCreated() {
   if (!LoadPosition(place)) {
     const bool inOwner = placementMode_ == kThirdDownOwner || placementMode_ == kCentredOwner;
     const bool centred = placementMode_ == kCentredMain || placementMode_ == kCentredOwner;
-    place = PlaceRelative(centred ? kCentred : kThirdDown, inOwner ? owner_ : TheApp(),
+    place = PlaceRelative(centred ? kCentred : kThirdDown, inOwner ? owner_.Get() : TheApp(),
                           GetScreenSize());
   }
   MoveTo(FitIntoWorkArea(SRect(place, GetScreenSize())).GetTopLeft());

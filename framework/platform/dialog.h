@@ -70,8 +70,8 @@ class SDialog : public SWindow, public SEventLoop {
   bool moved_ = false;  // by the user, since it was shown
   int result_ = kNoResult;
   SPrefKey positionKeys_;
-  SWindow* owner_ = nullptr;
-  SWindow* disabledWindow_ = nullptr;
+  SWeakRef<SWindow> owner_;
+  SWeakRef<SWindow> disabledWindow_;
   std::unique_ptr<host::Place> place_;  // while it is open, by its title
 };
 

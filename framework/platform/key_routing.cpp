@@ -12,7 +12,7 @@
 namespace {
 
 // The views that asked for the release of a key.
-std::map<uint8_t, SKeyView*> waitingForUp;
+std::map<uint8_t, SWeakRef<SKeyView>> waitingForUp;
 
 // Alt went down, and nothing else since.
 bool altAlone = false;
@@ -92,25 +92,25 @@ void HandleKeyUp(const host::Event& event) {
 bool DispatchKeyDown(uint8_t code, const KeyEvent& event, char ch) {
   waitingForUp.erase(code);
   if (!GetKeyWindow() || !GetKeyWindow()->IsActive()) return false;
-  for (SKeyView* view = GetFocusedView(); view; view = view->GetNextKeyView()) {
+  for (SWeakRef<SKeyView> view = GetFocusedView(); view; view = view->GetNextKeyView()) {
     const int result = view->KeyDown(code, event, ch);
     if (result == kKeyWantsUp) waitingForUp[code] = view;
     if (result == kKeyHandled || result == kKeyWantsUp) return true;
-    if (!IsLiveKeyView(view)) return true;  // what it did closed it
+    if (!view) return true;  // what it did closed it
   }
   return false;
 }
 
 bool DispatchKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
-  for (SKeyView* view = GetFocusedView(); view; view = view->GetNextKeyView()) {
-    if (view->KeyRepeat(code, event, ch, count) || !IsLiveKeyView(view)) return true;
+  for (SWeakRef<SKeyView> view = GetFocusedView(); view; view = view->GetNextKeyView()) {
+    if (view->KeyRepeat(code, event, ch, count) || !view) return true;
   }
   return false;
 }
 
 bool DispatchKeyUp(uint8_t code) {
   auto waiting = waitingForUp.extract(code);
-  return waiting && IsLiveKeyView(waiting.mapped()) && waiting.mapped()->KeyUp(code);
+  return waiting && waiting.mapped() && waiting.mapped()->KeyUp(code);
 }
 
 void ReleaseUnheldKeys(bool all) {

@@ -1,20 +1,6 @@
 #include "framework/platform/key_view.h"
 
-#include <unordered_set>
-
 #include "framework/platform/window.h"
-
-namespace {
-
-std::unordered_set<const SKeyView*>& LiveViews() {
-  static auto& views = *new std::unordered_set<const SKeyView*>;
-  return views;
-}
-
-}  // namespace
-
-SKeyView::SKeyView() { LiveViews().insert(this); }
-SKeyView::~SKeyView() { LiveViews().erase(this); }
 
 int SKeyView::KeyDown(uint8_t, const KeyEvent&, char) { return kKeyIgnored; }
 bool SKeyView::KeyRepeat(uint8_t, const KeyEvent&, char, int) { return false; }
@@ -40,5 +26,3 @@ bool SKeyView::IsInChain(const SKeyView* target) {
   }
   return false;
 }
-
-bool IsLiveKeyView(const SKeyView* view) { return LiveViews().contains(view); }

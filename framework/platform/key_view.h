@@ -5,6 +5,7 @@
 
 #include <cstdint>
 
+#include "framework/foundation/weak_ref.h"
 #include "host/desktop/event.h"
 
 class SWindow;
@@ -27,10 +28,10 @@ inline constexpr int kKeyIgnored = 0;
 inline constexpr int kKeyHandled = 1;
 inline constexpr int kKeyWantsUp = 2;  // handled, and the release of this key comes here too
 
-class SKeyView {
+class SKeyView : public virtual SWeakTarget {
  public:
-  SKeyView();
-  virtual ~SKeyView();
+  SKeyView() = default;
+  virtual ~SKeyView() = default;
   SKeyView(const SKeyView&) = delete;
   SKeyView& operator=(const SKeyView&) = delete;
 
@@ -47,6 +48,3 @@ class SKeyView {
   void PassFocusToNext();
   bool IsInChain(const SKeyView* target);
 };
-
-// For pointers that may be stale.
-bool IsLiveKeyView(const SKeyView* view);

@@ -73,8 +73,14 @@ SMenu::SMenu(const SString& text, uint16_t command, bool enabled)
 
 SMenu::~SMenu() = default;
 
+// A menu that stands open was laid out for the items that it had, and may be the one that goes.
+void SMenu::CloseIfLive() {
+  if (IsLive()) TheApp()->GetMenuBar()->CloseMenus();
+}
+
 bool SMenu::Insert(std::unique_ptr<SMenuItem> item, int index) {
   if (!item || item->GetKind() == Kind::kMenuBar) return false;
+  CloseIfLive();
   SMenuItem& inserted = *item;
   inserted.parent_ = this;
   items_.insert(items_.begin() + index, std::move(item));
@@ -114,6 +120,7 @@ std::unique_ptr<SMenuItem> SMenu::RemoveItemByCommand(uint16_t command) {
 
 std::unique_ptr<SMenuItem> SMenu::RemoveItemAt(int index) {
   if (!GetItem(index)) return nullptr;
+  CloseIfLive();
   if (IsLive()) items_[index]->RegisterShortcut(false);
   auto item = std::move(items_[index]);
   items_.erase(items_.begin() + index);

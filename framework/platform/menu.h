@@ -104,6 +104,8 @@ class SMenu : public SMenuItem {
   void RegisterShortcut(bool on) override;
 
  private:
+  void CloseIfLive();
+
   std::vector<std::unique_ptr<SMenuItem>> items_;
 };
 

@@ -8,6 +8,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <utility>
 
 #include "framework/platform/msg_receiver.h"
 
@@ -30,20 +31,22 @@ class SMsg {
   // Identity of the receiver, for dropping its messages; null when there is none.
   virtual const void* GetReceiver() const = 0;
   virtual bool IsReceiverAlive() const = 0;
-  // False: the message waits until a receiver becomes active.
+  // False: the message is not delivered now, and waits until a receiver becomes active.
   virtual bool CanQueue() const = 0;
 
-  // Called as the message enters the queue; false refuses it. Overrides call the base.
-  virtual bool OnQueued();
-  // Called as it leaves the queue, whether delivered or dropped. Overrides call the base.
-  virtual void OnUnqueued();
-  bool IsQueued() const { return queued_; }
+  // Called as the message enters the queue; false refuses it, since its twin waits there.
+  bool OnQueued();
+  // Called as it leaves the queue, whether delivered or dropped.
+  void OnUnqueued();
 
   // Sends a copy; the message itself stays with its owner. Other modes send nothing.
   void PostCopy(uint16_t mode) const;
 
- private:
-  bool queued_ = false;
+ protected:
+  // For the kinds with "one pending". `queued` is of the same kind.
+  virtual bool IsTwinOf(const SMsg& /*queued*/) const { return false; }
+  // Otherwise a queued message refuses only one, and of three in a row two are delivered.
+  virtual bool RefusesAllTwins() const { return false; }
 };
 
 // The kinds that name a receiver of their own family.
@@ -51,12 +54,12 @@ template <class Receiver>
 class SReceiverMsg : public SMsg {
  public:
   explicit SReceiverMsg(Receiver* receiver) : receiver_(receiver) {}
-  const void* GetReceiver() const override { return receiver_; }
-  bool IsReceiverAlive() const override { return Receiver::IsRegistered(receiver_); }
-  bool CanQueue() const override { return IsReceiverAlive() && Receiver::CanReceive(receiver_); }
+  const void* GetReceiver() const override { return receiver_.Get(); }
+  bool IsReceiverAlive() const override { return receiver_ != nullptr; }
+  bool CanQueue() const override { return receiver_ && receiver_->CanReceive(); }
 
  protected:
-  Receiver* const receiver_;
+  const SWeakRef<Receiver> receiver_;
 };
 
 class SCodeMsg : public SReceiverMsg<SMsgReceiver> {
@@ -82,13 +85,13 @@ class SValueMsg : public SReceiverMsg<SMsgReceiver> {
 
 class SPtrMsg : public SReceiverMsg<SMsgReceiver> {
  public:
-  SPtrMsg(SMsgReceiver* receiver, void* ptr, uint32_t param)
-      : SReceiverMsg(receiver), ptr_(ptr), param_(param) {}
+  SPtrMsg(SMsgReceiver* receiver, SWeakRef<void> ptr, uint32_t param)
+      : SReceiverMsg(receiver), ptr_(std::move(ptr)), param_(param) {}
   std::unique_ptr<SMsg> Clone() const override;
   void Dispatch() override;
 
  private:
-  void* const ptr_;
+  const SWeakRef<void> ptr_;
   const uint32_t param_;
 };
 
@@ -97,58 +100,48 @@ class SCtrlNotifyMsg : public SReceiverMsg<SMsgReceiver> {
  public:
   SCtrlNotifyMsg(SMsgReceiver* receiver, uint16_t id, uint16_t code)
       : SReceiverMsg(receiver), id_(id), code_(code) {}
-  ~SCtrlNotifyMsg() override;
   std::unique_ptr<SMsg> Clone() const override;
   void Dispatch() override;
-  bool OnQueued() override;
-  void OnUnqueued() override;
 
  private:
+  bool IsTwinOf(const SMsg& queued) const override;
+
   const uint16_t id_, code_;
 };
 
 // What a sprite, a sound or an animation tells a screen.
 class SOrbCodeMsg : public SReceiverMsg<SOrbMsgReceiver> {
  public:
-  SOrbCodeMsg(SOrbMsgReceiver* receiver, const void* sender, int32_t code)
-      : SReceiverMsg(receiver), sender_(sender), code_(code) {}
+  SOrbCodeMsg(SOrbMsgReceiver* receiver, SWeakRef<const void> sender, int32_t code)
+      : SReceiverMsg(receiver), sender_(std::move(sender)), code_(code) {}
   std::unique_ptr<SMsg> Clone() const override;
   void Dispatch() override;
 
  private:
-  const void* const sender_;
+  const SWeakRef<const void> sender_;
   const int32_t code_;
 };
 
-// Two values for a screen. One pending in the whole program.
-class SOrbSingleMsg2 : public SReceiverMsg<SOrbMsgReceiver> {
+// Two values for a screen, by that operation of it. One pending in the whole program.
+template <bool (SOrbMsgReceiver::*kReceive)(int32_t, int32_t)>
+class SOrbSingleMsg : public SReceiverMsg<SOrbMsgReceiver> {
  public:
-  SOrbSingleMsg2(SOrbMsgReceiver* receiver, int32_t value, int32_t code)
+  SOrbSingleMsg(SOrbMsgReceiver* receiver, int32_t value, int32_t code)
       : SReceiverMsg(receiver), value_(value), code_(code) {}
-  ~SOrbSingleMsg2() override;
-  std::unique_ptr<SMsg> Clone() const override;
-  void Dispatch() override;
-  bool OnQueued() override;
-  void OnUnqueued() override;
+  std::unique_ptr<SMsg> Clone() const override {
+    return std::make_unique<SOrbSingleMsg>(receiver_, value_, code_);
+  }
+  void Dispatch() override {
+    if (receiver_) (receiver_.Get()->*kReceive)(value_, code_);
+  }
 
  private:
+  bool IsTwinOf(const SMsg&) const override { return true; }
+
   const int32_t value_, code_;
 };
-
-// The same for the third operation of a receiver. One pending in the whole program.
-class SOrbSingleMsg3 : public SReceiverMsg<SOrbMsgReceiver> {
- public:
-  SOrbSingleMsg3(SOrbMsgReceiver* receiver, int32_t value, int32_t code)
-      : SReceiverMsg(receiver), value_(value), code_(code) {}
-  ~SOrbSingleMsg3() override;
-  std::unique_ptr<SMsg> Clone() const override;
-  void Dispatch() override;
-  bool OnQueued() override;
-  void OnUnqueued() override;
-
- private:
-  const int32_t value_, code_;
-};
+using SOrbSingleMsg2 = SOrbSingleMsg<&SOrbMsgReceiver::ReceiveOrbMsg2>;
+using SOrbSingleMsg3 = SOrbSingleMsg<&SOrbMsgReceiver::ReceiveOrbMsg3>;
 
 // The kinds that go to the application object.
 class SApplicationMsg : public SMsg {
@@ -162,14 +155,13 @@ class SApplicationMsg : public SMsg {
 class SCommandMsg : public SApplicationMsg {
  public:
   explicit SCommandMsg(uint16_t command) : command_(command) {}
-  ~SCommandMsg() override;
   std::unique_ptr<SMsg> Clone() const override;
   void Dispatch() override;
   bool CanQueue() const override;
-  bool OnQueued() override;
-  void OnUnqueued() override;
 
  private:
+  bool IsTwinOf(const SMsg& queued) const override;
+
   const uint16_t command_;
 };
 
@@ -177,13 +169,12 @@ class SCommandMsg : public SApplicationMsg {
 class SAppMsg : public SApplicationMsg {
  public:
   explicit SAppMsg(uint32_t code) : code_(code) {}
-  ~SAppMsg() override;
   std::unique_ptr<SMsg> Clone() const override;
   void Dispatch() override;
-  bool OnQueued() override;
-  void OnUnqueued() override;
 
  private:
+  bool IsTwinOf(const SMsg& queued) const override;
+
   const uint32_t code_;
 };
 
@@ -191,11 +182,11 @@ class SAppMsg : public SApplicationMsg {
 // pending in the whole program.
 class SRefreshMouseMsg : public SApplicationMsg {
  public:
-  ~SRefreshMouseMsg() override;
   std::unique_ptr<SMsg> Clone() const override;
   void Dispatch() override;
-  bool OnQueued() override;
-  void OnUnqueued() override;
+
+ private:
+  bool IsTwinOf(const SMsg&) const override { return true; }
 };
 
 // Performs an action later. It can't be cloned.

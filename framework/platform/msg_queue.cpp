@@ -1,26 +1,28 @@
 #include "framework/platform/msg_queue.h"
 
+#include <algorithm>
 #include <cstdint>
+#include <functional>
 #include <list>
-#include <map>
-#include <vector>
 
 #include "framework/platform/msg.h"
 
 namespace {
 
-using Msgs = std::list<std::unique_ptr<SMsg>>;
+struct Entry {
+  uint64_t number;  // tells the order of posting
+  std::unique_ptr<SMsg> message;
+};
+using Entries = std::list<Entry>;
 
+// Both lists are in the order of the numbers.
 struct Queue {
-  struct Entry {
-    uint64_t number;
-    std::unique_ptr<SMsg> message;
-  };
-  std::list<Entry> waiting;
+  Entries waiting;
+  Entries held;
   uint64_t nextNumber = 1;
-  std::map<const void*, Msgs> held;  // by receiver
 };
 
+// Never destroyed: receivers with static storage cancel their messages as they go.
 Queue& TheQueue() {
   static auto& queue = *new Queue;
   return queue;
@@ -31,9 +33,23 @@ void Append(std::unique_ptr<SMsg> message) {
   TheQueue().waiting.push_back({TheQueue().nextNumber++, std::move(message)});
 }
 
-// The message has left the queue already, so its destructor and `OnUnqueued` may post or cancel.
-void Drop(std::unique_ptr<SMsg> message) {
-  if (message->IsQueued()) message->OnUnqueued();
+void Hold(Entry entry) {
+  if (!entry.message->IsReceiverAlive()) return;
+  Entries& held = TheQueue().held;
+  held.insert(std::ranges::upper_bound(held, entry.number, {}, &Entry::number), std::move(entry));
+}
+
+// The messages have left the list before they are deleted, so their destructors may post or cancel.
+template <class Condition>
+Entries TakeOut(Entries& from, Condition condition) {
+  Entries taken;
+  for (auto next = from.begin(); next != from.end();) {
+    const auto entry = next++;
+    if (!condition(*entry->message)) continue;
+    entry->message->OnUnqueued();
+    taken.splice(taken.end(), from, entry);
+  }
+  return taken;
 }
 
 }  // namespace
@@ -41,76 +57,49 @@ void Drop(std::unique_ptr<SMsg> message) {
 void PostMsg(std::unique_ptr<SMsg> message) {
   if (message->CanQueue()) {
     Append(std::move(message));
-  } else if (message->IsReceiverAlive()) {
-    const void* receiver = message->GetReceiver();
-    TheQueue().held[receiver].push_back(std::move(message));
+  } else {
+    Hold({TheQueue().nextNumber++, std::move(message)});
   }
 }
 
 void FlushMsgQueue() {
-  auto& waiting = TheQueue().waiting;
+  Entries& waiting = TheQueue().waiting;
   const uint64_t end = TheQueue().nextNumber;
   while (!waiting.empty() && waiting.front().number < end) {
-    auto message = std::move(waiting.front().message);
+    Entry entry = std::move(waiting.front());
     waiting.pop_front();
-    message->OnUnqueued();
-    message->Dispatch();
+    entry.message->OnUnqueued();
+    // Asked again: a box may have opened since it was posted, and this may be the box's own loop.
+    if (entry.message->CanQueue()) {
+      entry.message->Dispatch();
+    } else {
+      Hold(std::move(entry));
+    }
   }
 }
 
 bool HasQueuedMsgs() { return !TheQueue().waiting.empty(); }
 
 void ClearMsgQueue() {
-  auto& waiting = TheQueue().waiting;
-  while (!waiting.empty()) {
-    auto message = std::move(waiting.front().message);
-    waiting.pop_front();
-    Drop(std::move(message));
+  for (Entries* entries : {&TheQueue().held, &TheQueue().waiting}) {
+    TakeOut(*entries, [](const SMsg&) { return true; });
   }
 }
 
 std::unique_ptr<SMsg> CancelMsg(SMsg* message) {
-  auto& waiting = TheQueue().waiting;
-  for (auto entry = waiting.begin(); entry != waiting.end(); ++entry) {
-    if (entry->message.get() != message) continue;
-    auto found = std::move(entry->message);
-    waiting.erase(entry);
-    found->OnUnqueued();
-    return found;
-  }
-  return nullptr;
+  Entries found =
+      TakeOut(TheQueue().waiting, [message](const SMsg& other) { return &other == message; });
+  return found.empty() ? nullptr : std::move(found.front().message);
 }
 
 void CancelMsgsFor(const void* receiver) {
-  Msgs dropped;
-  if (auto held = TheQueue().held.extract(receiver)) dropped = std::move(held.mapped());
-  auto& waiting = TheQueue().waiting;
-  for (auto entry = waiting.begin(); entry != waiting.end();) {
-    if (entry->message->GetReceiver() == receiver) {
-      dropped.push_back(std::move(entry->message));
-      entry = waiting.erase(entry);
-    } else {
-      ++entry;
-    }
+  for (Entries* entries : {&TheQueue().held, &TheQueue().waiting}) {
+    TakeOut(*entries, [=](const SMsg& message) { return message.GetReceiver() == receiver; });
   }
-  for (auto& message : dropped) Drop(std::move(message));
 }
 
 void ReleaseHeldMsgs() {
-  std::vector<Msgs> released;
-  auto& held = TheQueue().held;
-  for (auto entry = held.begin(); entry != held.end();) {
-    const SMsg& first = *entry->second.front();
-    if (first.IsReceiverAlive() && !first.CanQueue()) {
-      ++entry;
-    } else {
-      released.push_back(std::move(entry->second));
-      entry = held.erase(entry);
-    }
-  }
-  for (auto& messages : released) {
-    for (auto& message : messages) {
-      if (message->IsReceiverAlive()) Append(std::move(message));
-    }
+  for (Entry& entry : TakeOut(TheQueue().held, std::mem_fn(&SMsg::CanQueue))) {
+    Append(std::move(entry.message));
   }
 }

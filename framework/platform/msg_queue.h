@@ -1,8 +1,12 @@
 // The one queue of messages that wait for the idle step.
 //
 // Handlers may post while the queue is being emptied: what they post waits for the next step, so a
-// chain of messages can never hold up the event loop. A message whose receiver is inactive is held
-// aside and comes back, behind everything posted meanwhile, when a receiver becomes active.
+// chain of messages can never hold up the event loop.
+//
+// A message whose receiver is inactive, when it is posted or when it is due, is held aside; it
+// comes back, behind everything posted meanwhile, when the receiver is active again. So the loop of
+// a box delivers nothing to what lies under the box: no page changes there, and no second button
+// acts while the handler of the first one still waits for the answer.
 #pragma once
 
 #include <memory>

@@ -48,15 +48,11 @@ SWindow::SWindow()
 }
 
 SWindow::~SWindow() {
-  StopIdler(this);
   RemoveFromRegistry(this);
+  RemoveAllControls();
+  if (!IsOpen()) return;
   RemoveFromWindowOrder(this);
-  controls_.reset();
-}
-
-void SWindow::CloseAndDelete() {
-  Hide(false);
-  delete this;
+  if (active_) UpdateActiveWindows();
 }
 
 bool SWindow::IsMainWindow() const { return this == TheApp(); }
@@ -114,34 +110,25 @@ void SWindow::CreateNative(const SString& title, int frameStyle, SRect clientRec
   surface_ = std::make_unique<SWindowSurface>(frameStyle, onScreen);
   port_->SetLayer(&surface_->GetLayer());
 
-  SWindow* front = GetFrontWindow();
   if (!IsMainWindow()) AddToWindowOrder(this);
+  const SWeakRef<SWindow> self = this;
   OnCreated();
-  // It may have closed itself, and is gone then.
-  if (!IsWindowRegistered(this) || !IsOpen()) {
-    if (IsWindowRegistered(front)) front->Activate(true);
-    return;
-  }
+  if (!self || !IsOpen()) return;  // it has closed itself
   if (GetKind() == WindowKind::kDocument && CanMaximize()) {
     showState = IsMaximizedMode() ? kMaximized : kNormal;
   }
+  const SWindow* front = GetFrontWindow();
   const bool isBehind =
       GetKind() == WindowKind::kDocument && front && front->GetKind() == WindowKind::kDialog;
-  if (!isBehind && !IsMainWindow() && GetKind() != WindowKind::kFloating && front) {
-    CancelPress();
-    front->Activate(false);
-  }
+  if (!isBehind && !IsMainWindow() && GetKind() != WindowKind::kFloating && front) CancelPress();
+  if (GetKind() == WindowKind::kDialog && TheApp()) TheApp()->GetMenuBar()->CloseMenus();
+  surface_->DrawFrame(title_, active_);
   Restack();
   surface_->Show(true);
   InvalidateAll();
   if (showState == kMaximized) Maximize();
   if (showState == kMinimized) Minimize();
-  if (IsMainWindow() || GetKind() == WindowKind::kDialog) {
-    ActivateFrontWindow();
-  } else if (!isBehind) {
-    Activate(true);
-  }
-  surface_->DrawFrame(title_, active_);
+  UpdateActiveWindows();
 }
 
 void SWindow::Restack() {
@@ -158,28 +145,19 @@ void SWindow::Select() {
   if (!IsOpen()) return;
   SWindow* front = GetFrontWindow();
   if (front && front != this && front->GetKind() == WindowKind::kDialog) return;
-  if (front && front != this && GetKind() != WindowKind::kFloating) front->Activate(false);
+  BringToFront(this);
   if (IsMaximizedMode() && CanMaximize()) Maximize();
-  if (!IsMainWindow()) Activate(true);
+  if (showState_ == kMinimized) Restore();
+  ShowSurface();
+  UpdateActiveWindows();
   if (GetCursorManager()) GetCursorManager()->ShowCursor();
 }
 
 // Out of sight; what stands in front now becomes active.
 void SWindow::HideKeepNative() {
-  const bool wasActive = active_;
   if (surface_) surface_->Show(false);
-  if (wasActive) Activate(false);
-  if (GetKind() == WindowKind::kFloating) {
-    if (keyActive_) SetKeyWindow(GetFrontWindow());
-  } else if (wasActive) {
-    PassActivationOn();
-  }
-}
-
-void SWindow::PassActivationOn() {
-  ActivateFrontWindow();
-  SWindow* front = GetFrontWindow();
-  if (front && TheApp() && TheApp()->IsAppActive()) front->Activate(true);
+  if (GetKind() == WindowKind::kFloating && keyActive_) SetKeyWindow(GetFrontWindow());
+  UpdateActiveWindows();
 }
 
 bool SWindow::Hide(bool ask) {
@@ -199,10 +177,17 @@ bool SWindow::Hide(bool ask) {
   return true;
 }
 
-void SWindow::ShowNoActivate() {
+void SWindow::ShowSurface() {
   if (!surface_ || surface_->IsShown()) return;
   surface_->Show(true);
   InvalidateAll();
+}
+
+void SWindow::ShowNoActivate() {
+  SWindow* front = GetFrontWindow();
+  ShowSurface();
+  BringToFront(front);
+  UpdateActiveWindows();
 }
 
 void SWindow::Maximize() {
@@ -213,6 +198,7 @@ void SWindow::Maximize() {
   surface_->Show(true);
   PlaceClient(area);
   Resized();
+  UpdateActiveWindows();
 }
 
 void SWindow::Minimize() {
@@ -229,6 +215,7 @@ void SWindow::Restore() {
   surface_->Show(true);
   PlaceClient(normalRect_);
   Resized();
+  UpdateActiveWindows();
 }
 
 bool SWindow::IsVisible() const { return surface_ && surface_->IsShown(); }
@@ -457,10 +444,7 @@ void SWindow::SetKeyActive(bool keyActive) {
   if (!keyActive && GetKind() == WindowKind::kFloating) controls_->SetFocusTo(nullptr, false);
 }
 
-SKeyView* SWindow::GetKeyFocus() {
-  if (!IsLiveKeyView(keyFocus_)) keyFocus_ = this;
-  return keyFocus_;
-}
+SKeyView* SWindow::GetKeyFocus() { return keyFocus_ ? keyFocus_.Get() : this; }
 
 void SWindow::SetKeyFocus(SKeyView* view) {
   SetKeyFocusDirect(view && view->GetWindow() == this ? view : this);
@@ -468,7 +452,7 @@ void SWindow::SetKeyFocus(SKeyView* view) {
 
 void SWindow::SetKeyFocusDirect(SKeyView* view) {
   if (GetKeyFocus() == view) return;
-  if (keyActive_) keyFocus_->FocusChanged(false);
+  if (keyActive_) GetKeyFocus()->FocusChanged(false);
   keyFocus_ = view;
   if (view) view->FocusChanged(keyActive_);
 }

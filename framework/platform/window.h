@@ -2,7 +2,8 @@
 //
 // A window takes keys, as the end of every key-view chain; it has a drawing object, a control
 // manager with its controls, and an idler of its own. It is constructed closed. `Open` shows it,
-// `Hide` closes it again; while it is closed, what asks for geometry gets zeros.
+// `Hide` closes it again; while it is closed, what asks for geometry gets zeros. It belongs to
+// whoever made it.
 //
 // Documents and floating windows stand inside the main window, in coordinates of its client area.
 // Dialogs and the main window are placed on the screen of 640 x 480.
@@ -13,6 +14,7 @@
 
 #include "framework/foundation/rect.h"
 #include "framework/foundation/string.h"
+#include "framework/foundation/weak_ref.h"
 #include "framework/platform/idler.h"
 #include "framework/platform/key_view.h"
 #include "framework/platform/msg_receiver.h"
@@ -68,7 +70,6 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
 
   SWindow();
   ~SWindow() override;
-  void CloseAndDelete();
 
   // --- Opening. Sizes are those of the client area; one that is 0, negative or too large becomes
   // that of the work area.
@@ -87,7 +88,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
   // False when the window was asked (`CanClose`) and refused. Removes its controls.
   virtual bool Hide(bool ask);
   void HideKeepNative();  // out of sight, but still open
-  void ShowNoActivate();
+  void ShowNoActivate();  // behind the front window
   void Maximize();
   void Minimize();
   void Restore();
@@ -175,6 +176,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
   virtual void EraseBackground(const SRect& rect);
   virtual void Draw(SDrawObj&, const SRect&) {}
 
+  // Tells it what `UpdateActiveWindows` found. Overrides call this one.
   virtual void Activate(bool active);
   virtual void SetKeyActive(bool keyActive);
 
@@ -203,7 +205,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
  private:
   bool IsMainWindow() const;
   void CreateNative(const SString& title, int frameStyle, SRect clientRect, int showState);
-  void PassActivationOn();
+  void ShowSurface();
   SRect GetFrameOnScreen() const;
   SPoint GetOrigin() const;  // on the screen, of the coordinates in which it is placed
   void PlaceClient(const SRect& rect);
@@ -213,7 +215,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
   SRect normalRect_;  // client area in the normal state
   int frameStyle_ = kFrameSizable;
   SString title_;
-  SKeyView* keyFocus_ = this;
+  SWeakRef<SKeyView> keyFocus_;  // null: the window itself
   int showState_ = -1;
   bool active_ = false;
   bool keyActive_ = false;

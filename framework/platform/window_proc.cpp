@@ -22,8 +22,8 @@ constexpr int kNotch = 120;
 // What the pointer is doing.
 struct Pointer {
   std::optional<SPoint> last;      // of the move that was handled last
-  SWindow* over = nullptr;         // the last window that it moved in
-  SWindow* captured = nullptr;     // was pressed in, and follows it everywhere
+  SWeakRef<SWindow> over;          // the last window that it moved in
+  SWeakRef<SWindow> captured;      // was pressed in, and follows it everywhere
   Part frameDrag = Part::kClient;  // kCaption moves the captured window, kSizeCorner sizes it
   SPoint dragOffset;
   int wheelRemainder = 0;
@@ -71,7 +71,7 @@ void ClearScreenCursors() {
 // The pointer is no longer over the window that had it; true when there was one.
 bool LeaveWindow(const SPoint& point) {
   SWindow* left = std::exchange(thePointer.over, nullptr);
-  if (IsWindowRegistered(left)) left->MouseMove(ToClient(left, point), false);
+  if (left) left->MouseMove(ToClient(left, point), false);
   return left;
 }
 
@@ -97,7 +97,7 @@ void DragFrame(const SPoint& point) {
 void PointerMoved(const SPoint& point) {
   if (thePointer.last == point || !TheApp()->IsAppActive()) return;
   thePointer.last = point;
-  SWindow* window = thePointer.captured;
+  SWeakRef<SWindow> window = thePointer.captured;
   if (!window) {
     const Hit hit = HitWindow(point);
     if (hit.part == Part::kClient && hit.window->IsEnabled()) window = hit.window;
@@ -111,7 +111,7 @@ void PointerMoved(const SPoint& point) {
   bool cleared = thePointer.over && thePointer.over != window && LeaveWindow(point);
   if (cleared) ClearScreenCursors();
   cursors.Update();
-  if (IsWindowRegistered(window)) {
+  if (window) {
     if (window->IsActive()) {
       thePointer.over = window;
       const SPoint clientPoint = ToClient(window, point);
@@ -139,16 +139,16 @@ void PressFrame(SWindow& window, Part part, const SPoint& point) {
 void ButtonDown(const host::Event& event, const SPoint& point) {
   GetDragSession().ModifiersChanged(false);
   const Hit hit = HitWindow(point);
-  SWindow* window = hit.window;
+  const SWeakRef<SWindow> window = hit.window;
   SWindow* front = GetFrontWindow();
   if (front && front != window && front->GetKind() == WindowKind::kDialog) {
     return host::Desktop::Current().Beep();
   }
   if (hit.part == Part::kOutside || !window->IsEnabled()) return;
   if (!window->IsActive()) window->Select();
+  if (!window || !window->IsOpen()) return;
   BringToFront(window);
   SetKeyWindow(window);
-  if (!IsWindowRegistered(window) || !window->IsOpen()) return;
   if (hit.part != Part::kClient) return PressFrame(*window, hit.part, point);
   thePointer.captured = window;
   thePointer.frameDrag = Part::kClient;
@@ -162,7 +162,7 @@ void ButtonDown(const host::Event& event, const SPoint& point) {
 void ButtonUp(const SPoint& point) {
   SWindow* window = std::exchange(thePointer.captured, nullptr);
   const bool draggedFrame = std::exchange(thePointer.frameDrag, Part::kClient) != Part::kClient;
-  if (IsWindowRegistered(window) && !draggedFrame) {
+  if (window && !draggedFrame) {
     const SPoint clientPoint = ToClient(window, point);
     window->MouseUp(clientPoint, IsInside(window, clientPoint));
   }
@@ -189,23 +189,18 @@ void WheelTurned(int delta, const SPoint& point) {
   remainder -= steps * kNotch / kLinesPerNotch;
   SWindow* window = GetKeyWindow();
   IControl* target = window ? FindScrollable(*window, point) : nullptr;
-  if (!target && IsWindowRegistered(thePointer.over) && thePointer.over->IsEnabled()) {
+  if (!target && thePointer.over && thePointer.over->IsEnabled()) {
     target = FindScrollable(*thePointer.over, point);
   }
   if (target) target->SetScrollPos(kVertical, target->GetScrollPos(kVertical) - steps);
 }
 
 void ProgramActivated(bool active) {
-  SApplication& app = *TheApp();
-  if (active) {
-    app.OnAppActivate(true);
-    SetProgramActive(true);
-  } else {
+  if (!active) {
     CancelPress();
     ReleaseUnheldKeys(true);
-    SetProgramActive(false);
-    app.OnAppActivate(false);
   }
+  TheApp()->OnAppActivate(active);
   GetDragSession().ModifiersChanged(false);
 }
 
@@ -225,7 +220,7 @@ uint16_t GetModifiers() { return host::Desktop::Current().Modifiers(); }
 void CancelPress() {
   SWindow* window = std::exchange(thePointer.captured, nullptr);
   const bool draggedFrame = std::exchange(thePointer.frameDrag, Part::kClient) != Part::kClient;
-  if (!IsWindowRegistered(window) || draggedFrame) return;
+  if (!window || draggedFrame) return;
   window->GetCtrlManager().CancelTracking();
   const host::Point point = host::Desktop::Current().PointerPosition();
   window->MouseUp(ToClient(window, {point.x, point.y}), false);

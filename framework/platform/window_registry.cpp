@@ -12,11 +12,11 @@ namespace {
 
 using Windows = std::vector<SWindow*>;
 
+// A window leaves the lists as it is deleted.
 struct Registry {
   Windows all;                    // in the order of their construction
   std::array<Windows, 3> groups;  // dialogs, floating windows, documents; front-most first
-  SWindow* key = nullptr;
-  SWindow* active = nullptr;  // a dialog or the main window
+  SWeakRef<SWindow> key;
   SPoint cascade{15, 30};
   bool maximized = false;
 };
@@ -50,13 +50,28 @@ SWindow* FirstVisible(int group) {
 
 bool IsMain(const SWindow* window) { return window == TheApp(); }
 
-// The main window takes the front document with it.
-void ActivateWithDocument(SWindow* window, bool active) {
-  if (!IsWindowRegistered(window)) return;
-  if (active) window->Activate(true);
-  SWindow* front = GetFrontWindow();
-  if (IsMain(window) && front && front->GetKind() == WindowKind::kDocument) front->Activate(active);
-  if (!active) window->Activate(false);
+// For walks on which windows may come and go.
+std::vector<SWeakRef<SWindow>> GetAllWindows() {
+  return {TheRegistry().all.begin(), TheRegistry().all.end()};
+}
+
+bool ShouldBeActive(const SWindow& window) {
+  if (!TheApp() || !TheApp()->IsAppActive() || !window.IsVisible()) return false;
+  if (const SWindow* dialog = FirstVisible(kDialogs)) return &window == dialog;
+  return IsMain(&window) || FindGroup(&window) == kFloating || &window == FirstVisible(kDocuments);
+}
+
+// Those that have to give way come first, and the main window is the first to begin and the last to
+// end. Null when all know what they are.
+SWindow* FindMistakenWindow() {
+  const Windows& all = TheRegistry().all;
+  for (auto window = all.rbegin(); window != all.rend(); ++window) {
+    if ((*window)->IsActive() && !ShouldBeActive(**window)) return *window;
+  }
+  for (SWindow* window : all) {
+    if (!window->IsActive() && ShouldBeActive(*window)) return window;
+  }
+  return nullptr;
 }
 
 void WritePreference(const char* value) {
@@ -65,11 +80,6 @@ void WritePreference(const char* value) {
 
 }  // namespace
 
-bool IsWindowRegistered(const SWindow* window) {
-  const Windows& all = TheRegistry().all;
-  return window && std::find(all.begin(), all.end(), window) != all.end();
-}
-
 void AddToRegistry(SWindow* window) {
   if (window) TheRegistry().all.push_back(window);
 }
@@ -77,18 +87,15 @@ void AddToRegistry(SWindow* window) {
 void RemoveFromRegistry(SWindow* window) { std::erase(TheRegistry().all, window); }
 
 void CloseAllWindows() {
-  Windows& all = TheRegistry().all;
-  while (!all.empty()) {
-    SWindow* window = all.back();
-    all.pop_back();
-    window->CloseAndDelete();
+  const auto all = GetAllWindows();
+  for (auto window = all.rbegin(); window != all.rend(); ++window) {
+    if (*window && !IsMain(*window)) (*window)->Hide(false);
   }
 }
 
 void PaintWindows() {
-  const Windows all = TheRegistry().all;
-  for (SWindow* window : all) {
-    if (IsWindowRegistered(window)) window->PaintInvalid();
+  for (const SWeakRef<SWindow>& window : GetAllWindows()) {
+    if (window) window->PaintInvalid();
   }
   if (TheApp()) TheApp()->GetMenuBar()->Paint();
 }
@@ -101,13 +108,7 @@ void AddToWindowOrder(SWindow* window) {
 void RemoveFromWindowOrder(SWindow* window) {
   const int group = FindGroup(window);
   if (group >= 0) std::erase(TheRegistry().groups[group], window);
-  if (TheRegistry().key != window) return;
-  SWindow* front = GetFrontWindow();
-  if (front && IsWindowRegistered(front)) {
-    SetKeyWindow(front);
-  } else {
-    SetKeyWindow(nullptr);
-  }
+  if (TheRegistry().key == window) SetKeyWindow(GetFrontWindow());
 }
 
 void BringToFront(SWindow* window) {
@@ -128,6 +129,7 @@ void SendToBack(SWindow* window) {
   if (place == group.end()) return;
   std::rotate(place, place + 1, group.end());
   for (auto behind = group.rbegin(); behind != group.rend(); ++behind) (*behind)->Restack();
+  UpdateActiveWindows();
 }
 
 SWindow* GetFrontWindow() {
@@ -197,33 +199,20 @@ void WindowDeactivated(SWindow* window) {
     });
     documents.insert(behind == documents.rend() ? documents.end() : behind.base(), window);
   }
-  if (window->GetKind() == WindowKind::kDialog && !GetFrontWindow() && TheApp() &&
-      TheApp()->IsAppActive()) {
-    ReleaseHeldMsgs();
-  }
 }
 
-void ActivateFrontWindow() {
-  Registry& registry = TheRegistry();
-  SWindow* dialog = FirstVisible(kDialogs);
-  SWindow* next = dialog ? dialog : TheApp();
-  if (next == registry.active) return;
-  SWindow* old = std::exchange(registry.active, next);
-  if (!TheApp() || !TheApp()->IsAppActive()) return;
-  ActivateWithDocument(old, false);
-  ActivateWithDocument(next, true);
+// Looks anew after each step: a window that is told may open a box before it returns.
+void UpdateActiveWindows() {
+  while (SWindow* window = FindMistakenWindow()) window->Activate(!window->IsActive());
 }
-
-void SetProgramActive(bool active) { ActivateWithDocument(TheRegistry().active, active); }
 
 SWindow* GetKeyWindow() { return TheRegistry().key; }
 
 void SetKeyWindow(SWindow* window) {
-  SWindow*& key = TheRegistry().key;
-  if (window == key || (window && (IsMain(window) || !IsWindowRegistered(window)))) return;
-  SWindow* old = key;
-  key = window;
-  if (IsWindowRegistered(old)) old->SetKeyActive(false);
+  SWindow* old = GetKeyWindow();
+  if (window == old || (window && IsMain(window))) return;
+  TheRegistry().key = window;
+  if (old) old->SetKeyActive(false);
   if (window) window->SetKeyActive(true);
 }
 

@@ -11,11 +11,10 @@
 
 class SWindow;
 
-// Every window, from construction to destruction. The pointer may be stale.
-bool IsWindowRegistered(const SWindow* window);
+// Every window, from construction to destruction.
 void AddToRegistry(SWindow* window);
 void RemoveFromRegistry(SWindow* window);
-void CloseAllWindows();  // deletes them, the youngest first
+void CloseAllWindows();  // but the main one, the youngest first
 void PaintWindows();     // what became invalid
 
 // The order of the open ones.
@@ -35,11 +34,11 @@ SWindow* GetPrevWindow(const SWindow* window, bool noWrap = false);
 void WindowActivated(SWindow* window);
 void WindowDeactivated(SWindow* window);
 
-// Either the front dialog or the main window is active, and with the main window the front
-// document. To be called when another one may stand in front.
-void ActivateFrontWindow();
-// Another program has the keyboard now, or this one has it again.
-void SetProgramActive(bool active);
+// The one place that decides who is active. Nobody, while another program has the keyboard; else
+// the front dialog; else the main window with the front document and the floating windows. Tells
+// every window for which that has changed. To be called when a window was shown, hidden or moved in
+// the order, and when the keyboard has come or gone.
+void UpdateActiveWindows();
 
 SWindow* GetKeyWindow();  // may be null
 void SetKeyWindow(SWindow* window);

@@ -104,6 +104,13 @@ std::vector<std::string> BreakLines(std::string_view text, const Font& font) {
   return lines;
 }
 
+// What the program under the box has to learn when the box is closed.
+bool IsForProgram(const Event& event) {
+  using enum Event::Kind;
+  return event.kind == kSessionEnd || event.kind == kOpen || event.kind == kActivate ||
+         event.kind == kDeactivate;
+}
+
 class Box {
  public:
   Box(Desktop& desktop, const Question& question)
@@ -127,9 +134,7 @@ class Box {
       while (answer == Answer::kNone) {
         const auto event = desktop_.NextEvent();
         if (!event) break;
-        if (event->kind == Event::Kind::kSessionEnd || event->kind == Event::Kind::kOpen) {
-          others.push_back(*event);
-        }
+        if (IsForProgram(*event)) others.push_back(*event);
         answer = Handle(*event);
       }
       if (answer == Answer::kNone) desktop_.Wait(kForever);

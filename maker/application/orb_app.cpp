@@ -102,7 +102,6 @@ bool SOrbApp::Init() {
 
 void SOrbApp::ReleaseAll() {
   if (content_) content_->Hide(false);
-  SetMainScreen(nullptr);
   content_.reset();
   SoundShutdown();
   buttonCursor_.Release();
@@ -121,12 +120,6 @@ void SOrbApp::SetPaletteName(const SString& name) {
 
 void SOrbApp::ShowButtonCursor(bool show) {
   show ? buttonCursor_.Activate(kButtonCursorLevel) : buttonCursor_.Deactivate(kButtonCursorLevel);
-}
-
-void SOrbApp::OnAppActivate(bool active) {
-  const bool comesBack = active && !IsAppActive();
-  SApplication::OnAppActivate(active);
-  if (comesBack && content_ && !content_->IsActive()) content_->Select();
 }
 
 bool SOrbApp::AreAccessibilityOptionsOffered() const {

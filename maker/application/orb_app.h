@@ -134,7 +134,6 @@ class SOrbApp : public SApplication {
   void SetPaletteName(const SString& name) override;
   void ShowButtonCursor(bool show) override;
   bool IsSoundOn() override { return options_.soundOn >= 1; }
-  void OnAppActivate(bool active) override;
   bool DoCommand(uint16_t command) override;
   bool UpdateMenuItem(uint16_t command, SMenuItem& item) override;
   void DrawBackground(SDrawObj&, const SRect&) override {}  // the page covers it

@@ -179,7 +179,6 @@ bool SOrbApp::UpdateMenuItem(uint16_t command, SMenuItem& item) {
 bool SOrbApp::DoCommand(uint16_t command) {
   switch (command) {
     case kCmdNewGame:
-      if (!content_->IsActive()) content_->Select();
       gameFiles_.New();
       return true;
     case kCmdOpenGame:
@@ -224,7 +223,6 @@ bool SOrbApp::DoCommand(uint16_t command) {
 
 void SOrbApp::LetOtherStudentLogOn() {
   if (!content_ || !content_->CanClose(false) || !LogOffUser()) return;
-  if (!content_->IsActive()) content_->Select();
   content_->GoToScreen(GetLoginScreenName(), settings_.screenFade);
 }
 

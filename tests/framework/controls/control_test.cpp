@@ -16,6 +16,7 @@
 #include "framework/platform/offscreen_port.h"
 #include "framework/platform/palette.h"
 #include "tests/framework/controls/test_window.h"
+#include "tests/support/same_place.h"
 
 namespace {
 
@@ -189,6 +190,20 @@ TEST_F(ControlTest, LinksDriveOtherControls) {
   EXPECT_EQ(source.GetLinks().size(), 1u);  // cleared places are used again
   source.SetEnabled(false);
   EXPECT_FALSE(target.IsEnabled());
+}
+
+TEST_F(ControlTest, LinksAndReceiversAreNotInherited) {
+  ICtrlScrollBar source;
+  std::optional<ICtrlScrollBar> target(std::in_place);
+  std::optional<Notes> notes(std::in_place);
+  source.AddLink(LinkEvent::kValueChanged, &*target, LinkAction::kCopyValue);
+  source.SetReceiver(&*notes);
+  ReplaceInPlace(target);
+  ReplaceInPlace(notes);
+  source.SetValue(4);
+  source.PostNotify(kNotifyValueChanged);
+  EXPECT_EQ(target->GetValue(), ICtrlScrollBar().GetValue());
+  EXPECT_TRUE(notes->Take().empty());
 }
 
 TEST_F(ControlTest, GroupsPassOnTheirState) {

@@ -72,10 +72,10 @@ class ControlScreenTest : public testing::Test {
     void OnRun() override {
       SDatFileManager::RegisterPool("SCREEN", "SCREEN");
       SDatFileManager::ReadPoolIndex();
-      auto* window = new SScreenWindow;
-      SetMainScreen(window);
-      window->Open();
-      window->GoToScreen("SCREEN");
+      window_ = std::make_unique<SScreenWindow>();
+      SetMainScreen(window_.get());
+      window_->Open();
+      window_->GoToScreen("SCREEN");
     }
     std::unique_ptr<SScreen> CreateScreen(SScreenContainer& host, const SString& name) override {
       return std::make_unique<SSobScreen>(&host, name, nullptr, true);
@@ -84,5 +84,6 @@ class ControlScreenTest : public testing::Test {
 
    private:
     const MediaFolder& folder_;
+    std::unique_ptr<SScreenWindow> window_;
   };
 };

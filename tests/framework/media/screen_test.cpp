@@ -83,10 +83,10 @@ class TestApplication : public SApplication {
     SetPalette(greys);
     for (const char* name : {"FIRST", "SECOND", "BOX"}) SDatFileManager::RegisterPool(name, name);
     SDatFileManager::ReadPoolIndex();
-    auto* window = new SScreenWindow;
-    SetMainScreen(window);
-    window->Open();
-    window->GoToScreen("FIRST");
+    window_ = std::make_unique<SScreenWindow>();
+    SetMainScreen(window_.get());
+    window_->Open();
+    window_->GoToScreen("FIRST");
   }
   std::unique_ptr<SScreen> CreateScreen(SScreenContainer& host, const SString& name) override {
     if (!SDatFileManager::IsPoolRegistered(name)) return nullptr;
@@ -102,6 +102,7 @@ class TestApplication : public SApplication {
 
  private:
   const MediaFolder& folder_;
+  std::unique_ptr<SScreenWindow> window_;
 };
 
 class ScreenTest : public testing::Test {

@@ -15,6 +15,7 @@
 #include "framework/platform/msg_receiver.h"
 #include "tests/framework/foundation/scratch_folder.h"
 #include "tests/framework/media/sound_samples.h"
+#include "tests/support/same_place.h"
 #include "tests/support/scripted_desktop.h"
 
 namespace {
@@ -306,6 +307,27 @@ TEST_F(SoundEngineTest, PlaysFilesInBlocks) {
   for (size_t i = 0; i < samples.size(); ++i) {
     ASSERT_EQ(heard[latency + i], (samples[i] - 128) * 256) << i;
   }
+}
+
+TEST_F(SoundEngineTest, ASoundMayOutliveItsPage) {
+  struct Page : SMsgReceiver {
+    bool ReceivePtrMsg(void*, uint32_t) override {
+      ADD_FAILURE() << "this page has played nothing";
+      return true;
+    }
+  };
+  std::optional<Page> page(std::in_place);
+  std::optional<SSound> sound(std::in_place);
+  Make(*sound, 1, 100);
+  ASSERT_TRUE(sound->Queue());
+  sound->SetNotify(&*page, 2);
+  ASSERT_TRUE(sound->Queue());
+
+  ReplaceInPlace(page);
+  ReplaceInPlace(sound);
+  Run(1000);
+  EXPECT_EQ(ends_, (std::map<uint32_t, int>{{1, 1}}));
+  EXPECT_EQ(lastEnded_, nullptr);
 }
 
 TEST_F(SoundEngineTest, PlaysFromAContainer) {

@@ -96,6 +96,12 @@ TEST_F(MenuUseTest, CommandsComeByPointerKeyAndShortcut) {
   EXPECT_THAT(app_->commands, ElementsAre(101, 101, 101, 101));
 }
 
+TEST_F(MenuUseTest, AnOpenMenuClosesWhenItIsTakenAway) {
+  desktop_.OnCheck("remove", [this] { app_->GetMenuBar()->RemoveItemByCommand(32000); });
+  Play("key Alt+F\ncheck remove\nkey Return\nkey Ctrl+F4");
+  EXPECT_THAT(app_->commands, ElementsAre(kCmdClose));
+}
+
 TEST_F(MenuUseTest, ADragChoosesToo) {
   Play(R"(
     press 30 19

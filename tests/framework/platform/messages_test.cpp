@@ -5,6 +5,7 @@
 #include "framework/platform/msg.h"
 #include "framework/platform/msg_queue.h"
 #include "host/base/clock.h"
+#include "tests/support/same_place.h"
 
 namespace {
 
@@ -69,6 +70,45 @@ TEST_F(MessagesTest, InactiveReceiversGetTheirMessagesLater) {
   parent.SetActive(true);
   FlushMsgQueue();
   EXPECT_THAT(delivered, ElementsAre(3, 4, 1, 2));
+}
+
+TEST_F(MessagesTest, WhatWasQueuedWaitsTooAndKeepsItsOrder) {
+  Receiver page;
+  Receiver panel(&page);
+  page.onMsg = [&] {  // opens a box, whose loop empties the queue
+    page.SetActive(false);
+    panel.Post(3);
+    FlushMsgQueue();
+    EXPECT_THAT(delivered, ElementsAre(1));
+    page.SetActive(true);
+  };
+  page.Post(1);
+  panel.Post(2);
+  FlushMsgQueue();
+  FlushMsgQueue();
+  EXPECT_THAT(delivered, ElementsAre(1, 2, 3));
+}
+
+TEST_F(MessagesTest, NobodyTakesThePlaceOfOneWhoIsGone) {
+  struct Keeper : SMsgReceiver {
+    bool ReceivePtrMsg(void* ptr, uint32_t) override {
+      got.push_back(ptr);
+      return true;
+    }
+    std::vector<void*> got;
+  } keeper;
+  std::optional<Receiver> first(std::in_place);
+  const Receiver child(&*first);
+  const SCodeMsg kept(&*first, 1, 0);
+  PostMsg(std::make_unique<SPtrMsg>(&keeper, &*first, 0));
+
+  ReplaceInPlace(first);
+  kept.PostCopy(SMsg::kDeferred);
+  FlushMsgQueue();
+  EXPECT_TRUE(delivered.empty());
+  EXPECT_THAT(keeper.got, ElementsAre(nullptr));
+  first->SetActive(false);
+  EXPECT_TRUE(child.CanReceive());
 }
 
 TEST_F(MessagesTest, HeldMessagesDieWithTheirReceiver) {

@@ -4,8 +4,11 @@
 
 #include "framework/platform/dialog.h"
 #include "framework/platform/draw_obj.h"
+#include "framework/platform/message_box.h"
 #include "framework/platform/msg.h"
 #include "tests/framework/platform/test_application.h"
+#include "tests/support/call_later.h"
+#include "tests/support/same_place.h"
 
 namespace {
 
@@ -211,6 +214,46 @@ TEST_F(WindowTest, ADialogHasTheInputForItself) {
   EXPECT_THAT(app_->commands, ElementsAre(101));
   EXPECT_TRUE(app_->IsEnabled());
   window.Hide(false);
+}
+
+TEST_F(WindowTest, WhoIsInFrontIsActiveWhenTheKeyboardComesBack) {
+  Document window;
+  window.Open("w", kFrameFill, 0, 0, kCentred);
+  std::optional<TestDialog> dialog;
+  const auto show = [&] { dialog.emplace("Printing").Show(); };
+  const auto close = [&] {
+    dialog->Close();
+    dialog.reset();
+  };
+  std::vector<std::string> active;
+  desktop_.OnCheck("show", show);
+  desktop_.OnCheck("close", close);
+  desktop_.OnCheck("ask", [] { CallLater([] { ShowMessageBox("Printed", nullptr, kBoxOk); }); });
+  desktop_.OnCheck("look", [&] {
+    active.push_back(std::string(app_->IsActive() ? "main " : "") +
+                     (window.IsActive() ? "page" : "") +
+                     (dialog && dialog->IsActive() ? "dialog" : ""));
+  });
+  Play(
+      "check show\nleave\ncheck close\ncheck look\nreturn\ncheck look\n"
+      "leave\ncheck show\ncheck look\nreturn\ncheck look\ncheck close\n"
+      "leave\ncheck ask\nopen message box\nreturn\nkey Return\ncheck look\n");
+  EXPECT_THAT(active, ElementsAre("", "main page", "", "dialog", "main page"));
+}
+
+TEST_F(WindowTest, NoWindowOrViewInheritsFromTheOneInItsPlace) {
+  std::optional<Document> window(std::in_place), view(std::in_place);
+  window->Open("w", kFrameFill, 0, 0, kCentred);
+  window->SetKeyFocusDirect(&*view);
+  ReplaceInPlace(view);
+  EXPECT_EQ(window->GetKeyFocus(), &*window);
+
+  desktop_.OnCheck("replace", [&] {
+    ReplaceInPlace(window);
+    window->Open("w", kFrameFill, 0, 0, kCentred);
+  });
+  Play("press 50 80\ncheck replace\ndrop 50 80");
+  EXPECT_TRUE(window->releases.empty());
 }
 
 TEST_F(WindowTest, AMovedDialogComesBackWhereItWas) {
