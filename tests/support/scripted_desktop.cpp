@@ -197,10 +197,12 @@ void ScriptedDesktop::Append(const std::string& script) {
     ++lines_;
     line = Trimmed(line.substr(0, line.find('#')));
     if (line.empty()) continue;
+    const bool isJoined = line.starts_with("and ");
+    if (isJoined) line = Trimmed(line.substr(4));
     const size_t blank = std::min(line.find(' '), line.size());
     if (steps_.empty()) stepBegan_ = Now();
     const auto place = added_ > 0 ? steps_.begin() + static_cast<int64_t>(added_++) : steps_.end();
-    steps_.insert(place, {lines_, line.substr(0, blank), Trimmed(line.substr(blank))});
+    steps_.insert(place, {lines_, line.substr(0, blank), Trimmed(line.substr(blank)), isJoined});
     endTold_ = false;
   }
 }
@@ -294,6 +296,9 @@ bool ScriptedDesktop::PerformNext() {
   if (!Perform(step)) return false;
   steps_.erase(steps_.begin());
   stepBegan_ = Now();
+  while (!steps_.empty() && steps_.front().isJoined && Perform(Step(steps_.front()))) {
+    steps_.erase(steps_.begin());
+  }
   return true;
 }
 

@@ -49,6 +49,7 @@ namespace host {
 //   picture FILE       saves the screen as PNG; a relative name goes to the folder TEST_PICTURES,
 //                      and without that variable nothing is saved
 //   check NAME         calls the function that was set for this name
+//   and STEP           that input arrives in one pass with the one before, as on a slow computer
 //
 // After the last step the session ends, as when the computer is shut down. A step that never gets
 // its turn, and a program that doesn't end, fail the test at once: the process ends with a message
@@ -129,6 +130,7 @@ class ScriptedDesktop : public Desktop {
     int line;
     std::string verb;
     std::string rest;
+    bool isJoined;  // to the step before, by "and"
   };
 
   bool Perform(const Step& step);

@@ -25,6 +25,19 @@
 #include "tests/support/scripted_desktop.h"
 
 class PlayedProgram : public ScratchFolder {
+ public:
+  // --- What is seen
+  static STPWApp& App() { return STPWApp::Get(); }
+  static std::string GetPage() { return App().GetMainScreen()->GetCurrentName().c_str(); }
+  template <class Object>
+  static Object* Find() {
+    const auto& page = dynamic_cast<SSobScreen&>(*App().GetMainScreen()->GetScreen());
+    for (SSob* object : page.GetContainer()->Objects()) {
+      if (auto* found = dynamic_cast<Object*>(object)) return found;
+    }
+    return nullptr;
+  }
+
  protected:
   PlayedProgram() {
     for (const auto& [name, folder] :
@@ -51,6 +64,11 @@ class PlayedProgram : public ScratchFolder {
       desktop.OnCheck(std::to_string(i), functions_[i]);
     }
     for (const std::string& steps : script) desktop.Append(steps);
+    RunProgram();
+  }
+
+  // The same on the desktop that there is.
+  void RunProgram() {
     ASSERT_TRUE(StartApplication(makeApp_(), ""));
     TheApp()->Run();
     DestroyApplication();
@@ -84,17 +102,6 @@ class PlayedProgram : public ScratchFolder {
     });
   }
 
-  // --- What is seen
-  static STPWApp& App() { return STPWApp::Get(); }
-  static std::string GetPage() { return App().GetMainScreen()->GetCurrentName().c_str(); }
-  template <class Object>
-  static Object* Find() {
-    const auto& page = dynamic_cast<SSobScreen&>(*App().GetMainScreen()->GetScreen());
-    for (SSob* object : page.GetContainer()->Objects()) {
-      if (auto* found = dynamic_cast<Object*>(object)) return found;
-    }
-    return nullptr;
-  }
   // The line that is to be typed now; empty when there is none.
   static std::string GetLine() {
     const auto* line = Find<STypeSob2>();

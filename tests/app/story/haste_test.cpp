@@ -1,0 +1,44 @@
+// A child who is quicker than the computer: two inputs arrive before the program has seen to the
+// first one.
+#include "tests/app/story/played_program.h"
+
+namespace {
+
+class HasteTest : public PlayedProgram {
+ protected:
+  std::string ExpectPage(const char* page) {
+    return "wait 1000\n" + Do([page] { EXPECT_EQ(GetPage(), page); });
+  }
+
+  static constexpr char kToNotebook[] = "wait 300\nkey Alt+N\nopen JOURNAL\nwait 3000\n";
+  static constexpr char kPractise[] =
+      "key Alt+L\nopen PLAYPRACTICE\nwait 200\nkey Alt+D\nopen MAIN\n";
+};
+
+TEST_F(HasteTest, ThePageStaysUnderTheBoxAboutCapsLock) {
+  Run({kToLogin, kPractise, "wait 300\nkey Alt+Shift+E\nopen DWDSDLG\nwait 100\n",
+       "key CapsLock\nkey Escape\n", ExpectPage("DICTWARP"), "key CapsLock\nopen MAIN\n"});
+}
+
+// Print and Main Menu, in both orders.
+TEST_F(HasteTest, TheNotebookStaysUnderItsPreview) {
+  for (const char* keys : {"key Alt+P\nand key Alt+M\n", "key Alt+M\nand key Alt+P\n"}) {
+    Run({kToLogin, kPractise, kToNotebook, keys, "open SMSGBOX\n", ExpectPage("JOURNAL"),
+         "key Escape\nopen MAIN\n"});
+  }
+}
+
+TEST_F(HasteTest, NobodyIsLoggedOnAndPractisesAtOnce) {
+  const auto expectStudent = [this](bool student) {
+    return Do([student] {
+      EXPECT_EQ(App().HasStudentName(), student);
+      EXPECT_EQ(App().IsPlayAndPractice(), !student);
+    });
+  };
+  constexpr char kName[] = "type Ann\nkey Tab\ntype Lee\n";
+  Run({kToLogin, kName, "key Alt+L\nand key Return\n", ExpectPage("PLAYPRACTICE"),
+       expectStudent(false)});
+  Run({kToLogin, kName, "key Return\nand key Alt+L\n", ExpectPage("MAIN"), expectStudent(true)});
+}
+
+}  // namespace
