@@ -12,7 +12,7 @@ from studio import Pool                            # noqa: E402
 
 THINGS_AT = [(602, 328), (560, 368), (504, 382), (448, 385), (392, 380), (338, 354), (318, 306), (34, 136), (150, 150), (214, 196), (300, 214),
              (292, 258), (612, 284)]
-CLASSES, STUDENTS = (178, 26, 132, 134), (347, 26, 253, 134)      # the lists
+TEACHERS, CLASSES, STUDENTS = (9, 26, 134, 140), (178, 26, 132, 134), (347, 26, 253, 134)      # the lists
 FIRST, LAST = (347, 191, 122, 24), (477, 191, 129, 24)            # the name fields
 BOX_BLUE = dict(ground=('blue', 7), even=True)
 pool = Pool('LOGIN', size=(640, 442))
@@ -32,6 +32,8 @@ def page(classes):
 
 pool.still('NETWORK_BKGND', page(True))
 pool.still('STANDALONE_BKGND', page(False))
+# Only in the editions that know teachers; it covers the moon.
+pool.still('TCHRLIST_BKGND_NETWORK', panel(2, 3, 165, 170) + text(15, 20, 'Teachers', 13, WHITE, True) + f(rr(*TEACHERS, 3), PAPER), ground=('night', 7))
 # Only while names can be typed.
 for name, label, (x, y, w, h) in (('EDIT', 'First Name', FIRST), ('EDIT_LAST', 'Last Name', LAST)):
     pool.still(name + '_LABEL', text(x + 4, 184, label, 13, WHITE, True) + field(x, y, w, h), **BOX_BLUE)
@@ -42,9 +44,9 @@ def ring(x, y, w, h, r):
     return '<path fill-rule="evenodd" fill="%s" d="%s %s"/>' % (ACTIVE, rr(x - 3, y - 3, w + 6, h + 6, r + 3), rr(x, y, w, h, r))
 
 
-for name, (x, y, w, h) in (('CLASSLIST', CLASSES), ('STUDLIST', STUDENTS), ('EDIT', FIRST), ('EDIT_LASTNAME', LAST)):
+for name, (x, y, w, h) in (('TCHRLIST', TEACHERS), ('CLASSLIST', CLASSES), ('STUDLIST', STUDENTS), ('EDIT', FIRST), ('EDIT_LASTNAME', LAST)):
     if name.endswith('LIST'): w += 17                             # the scroll bar is part of it
-    for suffix in ('_NETWORK',) if name == 'CLASSLIST' else ('', '_NETWORK'):
+    for suffix in ('_NETWORK',) if name in ('TCHRLIST', 'CLASSLIST') else ('', '_NETWORK'):
         pool.still(name + '_HIGHLIGHT' + suffix, ring(x, y, w, h, 3), **BOX_BLUE)
 
 
@@ -69,6 +71,7 @@ def scroll_bar(name, x, y, h):
         a.end('THUMB_' + state)
 
 
+scroll_bar('TEACHER_SCROLL', 146, 26, 140)
 scroll_bar('CLASS_SCROLL', 313, 26, 134)
 scroll_bar('STUD_SCROLL', 603, 26, 134)
 scroll_bar('STUD_NETWORK_SCROLL', 603, 26, 134)
