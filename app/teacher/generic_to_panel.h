@@ -33,6 +33,10 @@ class SGenericTOPanel : public SMsgReceiver {
   virtual SString GetTitle() const = 0;
   virtual void Layout() {}
 
+  // The user wants to come here. False, when he gave up waiting for the panel's data, leaves him
+  // where he is.
+  virtual bool Prepare() { return true; }
+
   // Overrides read their data and call this one, then set the focus. `Show` may leave objects off
   // the screen or add others; `Hide` takes off whatever was added.
   virtual void Show();

@@ -41,43 +41,53 @@ void SOptionsPanel::Layout() {
   AddObject(mixedHint_);
 }
 
+bool SOptionsPanel::Prepare() {
+  STPWApp& app = STPWApp::Get();
+  app.BeginBusyCursor();
+  const bool isRead = LoadSelectionOptions(app.GetStore(), GetSelection(), options_);
+  app.EndBusyCursor();
+  return isRead;
+}
+
 void SOptionsPanel::Show() {
   whom_.SetLabel(
       QuoteLabel(SString().FormatArgs(SString::FromTable(kWhomText), GetSelection().GetText())));
-  LoadOptions();
-  SGenericTOPanel::Show();
-}
-
-void SOptionsPanel::LoadOptions() {
-  LoadSelectionOptions(STPWApp::Get().GetStore(), GetSelection(), options_);
   mixedHint_.SetVisible(ShowOptions());
+  SGenericTOPanel::Show();
 }
 
 bool SOptionsPanel::AskBeforeSaving() {
   if (!IsChanged()) return true;
   const uint16_t answer = MessageBoxByID(kSaveText, MsgBtnsYesNoCancelDefYes, kQuestionIcon);
-  if (answer == kMsgNo) LoadOptions();
+  if (answer == kMsgNo) {
+    options_.SetDirty(false);
+    ShowOptions();  // takes back what is only in the controls yet
+  }
   return answer == kMsgYes || answer == kMsgNo;
 }
 
-bool SOptionsPanel::MaySendBack() {
-  const SSentBack sentBack = CountSentBack(STPWApp::Get().GetStore(), GetSelection(), options_);
-  if (sentBack.count == 0) return true;
-  const SString who = sentBack.count == 1 ? FormatRosterName(sentBack.student)
-                                          : SString().FormatArgs(SString::FromTable(kStudentsText),
-                                                                 std::to_string(sentBack.count));
+// False when it can't be found out whom that concerns.
+bool SOptionsPanel::AskAboutSendingBack() {
+  const auto sentBack = CountSentBack(STPWApp::Get().GetStore(), GetSelection(), options_);
+  if (!sentBack) return false;
+  if (sentBack->count == 0) return true;
+  const SString who = sentBack->count == 1 ? FormatRosterName(sentBack->student)
+                                           : SString().FormatArgs(SString::FromTable(kStudentsText),
+                                                                  std::to_string(sentBack->count));
   const SString question = SString().FormatArgs(SString::FromTable(kSendBackText), who,
-                                                std::to_string(sentBack.mission));
-  return MessageBoxText(question, MsgBtnsYesNoDefNo, kExclamationIcon) == kMsgYes;
-}
-
-bool SOptionsPanel::Save() {
-  // Whatever else she has changed on the panel is saved all the same.
-  if (!MaySendBack()) {
+                                                std::to_string(sentBack->mission));
+  if (MessageBoxText(question, MsgBtnsYesNoDefNo, kExclamationIcon) != kMsgYes) {
+    // Whatever else she has changed on the panel is saved all the same.
     options_.gameOptions.MarkChanged(options_.gameOptions.currentMissionNumber, false);
     options_.MarkChanged(options_.vocabLevel, false);
   }
-  while (options_.IsDirty() && !SaveToSelection()) {
+  return true;
+}
+
+bool SOptionsPanel::Save() {
+  for (bool isAsked = false;;) {
+    isAsked = isAsked || AskAboutSendingBack();
+    if (isAsked && (!options_.IsDirty() || SaveToSelection())) break;
     if (MessageBoxByID(kNotSavedText, MsgBtnsYesNoDefYes, kExclamationIcon) != kMsgYes) break;
   }
   options_.SetDirty(false);

@@ -13,6 +13,7 @@ class SOptionsPanel : public SGenericTOPanel {
   SOptionsPanel(SOrbTeacherOptionDlgScreen& dialog, bool isForEverybody);
 
   void Layout() override;
+  bool Prepare() override;
   void Show() override;
   bool Save() override;
   bool AskBeforeSaving() override;
@@ -31,8 +32,7 @@ class SOptionsPanel : public SGenericTOPanel {
 
  private:
   STOSelection GetSelection() const;
-  void LoadOptions();
-  bool MaySendBack();
+  bool AskAboutSendingBack();
   bool SaveToSelection();
 
   const bool isForEverybody_;

@@ -1,5 +1,6 @@
 #include "app/teacher/selection_options.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "maker/people/option_changes.h"
@@ -15,27 +16,53 @@ struct Level {
 };
 using Visit = std::function<void(const Level&)>;
 
-// The files to which the selection is saved.
-void ForEachChosen(const STOSelection& selection, const Visit& visit) {
-  if (selection.IsEverybody()) visit({});
-  for (const SLoginNameObj& classLogin : selection.classes) {
-    if (!selection.IsStudents()) visit({&classLogin});
-    for (const SLoginNameObj& student : selection.students) visit({&classLogin, &student});
-  }
-}
+// Goes through the files of a selection, each under its locks. False when it had to stop.
+class Walk {
+ public:
+  Walk(SUserStore& store, const STOSelection& selection)
+      : store_(store), selection_(selection), locks_(store) {}
 
-// Those who are chosen by their class, or with everybody.
-void ForEachBelow(SUserStore& store, const STOSelection& selection, const Visit& visit) {
-  if (selection.IsStudents()) return;
-  SLoginList classes = selection.classes;
-  if (selection.IsEverybody()) store.ReadClassList(&classes);
-  for (const SLoginNameObj& classLogin : classes) {
-    if (selection.IsEverybody()) visit({&classLogin});
-    SLoginList students;
-    store.ReadStudentList(&students, classLogin);
-    for (const SLoginNameObj& student : students) visit({&classLogin, &student});
+  // The files to which the selection is saved.
+  bool OverChosen(const Visit& visit) {
+    // Where there are no classes, nobody reads the file of the only one.
+    const bool isAll = !store_.GetSettings().HasClasses() && !selection_.IsStudents();
+    if (isAll || selection_.IsEverybody()) return Enter({}, visit);
+    return std::ranges::all_of(selection_.classes, [&](const SLoginNameObj& classLogin) {
+      return selection_.IsStudents() ? EnterEach(classLogin, selection_.students, visit)
+                                     : Enter({&classLogin}, visit);
+    });
   }
-}
+
+  // Those, and the files of all who are chosen by their class or with everybody.
+  bool OverAll(const Visit& visit) {
+    if (!OverChosen(visit)) return false;
+    if (selection_.IsStudents()) return true;
+    SLoginList classes = selection_.classes;
+    if (selection_.IsEverybody() && !store_.ReadClassList(&classes)) return false;
+    return std::ranges::all_of(classes, [&](const SLoginNameObj& classLogin) {
+      if (selection_.IsEverybody() && !Enter({&classLogin}, visit)) return false;
+      SLoginList students;
+      return store_.ReadStudentList(&students, classLogin) &&
+             EnterEach(classLogin, students, visit);
+    });
+  }
+
+ private:
+  bool Enter(const Level& level, const Visit& visit) {
+    if (!locks_.Acquire(level.classLogin, level.student)) return false;
+    visit(level);
+    return true;
+  }
+  bool EnterEach(const SLoginNameObj& classLogin, const SLoginList& students, const Visit& visit) {
+    return std::ranges::all_of(students, [&](const SLoginNameObj& student) {
+      return Enter({&classLogin, &student}, visit);
+    });
+  }
+
+  SUserStore& store_;
+  const STOSelection& selection_;
+  SOptionsLocks locks_;
+};
 
 // What a user who gave up on a file gets is what the other files say; see options_files.h.
 STeacherOptionsDob ReadInForce(SUserStore& store, const Level& level) {
@@ -45,8 +72,7 @@ STeacherOptionsDob ReadInForce(SUserStore& store, const Level& level) {
 }
 
 // Visits the students whom the changes send back, with the mission to which they go.
-void ForEachSentBack(SUserStore& store, const STOSelection& selection,
-                     const STeacherOptionsDob& changes,
+bool ForEachSentBack(SUserStore& store, Walk& walk, const STeacherOptionsDob& changes,
                      const std::function<void(const Level&, int mission)>& visit) {
   const auto check = [&](const Level& level) {
     if (!level.student) return;
@@ -55,14 +81,12 @@ void ForEachSentBack(SUserStore& store, const STOSelection& selection,
   };
   const bool mayMove = changes.gameOptions.currentMissionNumber.stamp == SDateTime::Max ||
                        changes.vocabLevel.stamp == SDateTime::Max;
-  if (!mayMove) return;  // spares reading every student's file
-  ForEachChosen(selection, check);
-  ForEachBelow(store, selection, check);
+  return !mayMove || walk.OverAll(check);  // spares reading every student's file
 }
 
 }  // namespace
 
-void LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
+bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
                           STeacherOptionsDob& options) {
   bool isFirst = true;
   const auto add = [&](const Level& level) {
@@ -73,28 +97,31 @@ void LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
       options.MarkDifferences(theirs);
     }
   };
-  ForEachChosen(selection, add);
-  ForEachBelow(store, selection, add);
+  const bool isRead = Walk(store, selection).OverAll(add);
   options.SetDirty(false);
+  return isRead;
 }
 
-SSentBack CountSentBack(SUserStore& store, const STOSelection& selection,
-                        const STeacherOptionsDob& options) {
+std::optional<SSentBack> CountSentBack(SUserStore& store, const STOSelection& selection,
+                                       const STeacherOptionsDob& options) {
   SSentBack sentBack;
-  ForEachSentBack(store, selection, options, [&](const Level& level, int mission) {
+  const auto count = [&](const Level& level, int mission) {
     sentBack = {sentBack.count + 1, mission, *level.student};
-  });
+  };
+  Walk walk(store, selection);
+  if (!ForEachSentBack(store, walk, options, count)) return std::nullopt;
   return sentBack;
 }
 
 bool SaveSelectionOptions(SUserStore& store, const STOSelection& selection,
                           const STeacherOptionsDob& options) {
   bool isStored = true;
-  ForEachSentBack(store, selection, options, [&](const Level& level, int mission) {
+  const auto forget = [&](const Level& level, int mission) {
     isStored &= ForgetProgressFrom(store, *level.classLogin, *level.student, mission);
-  });
-  ForEachChosen(selection, [&](const Level& level) {
+  };
+  const auto save = [&](const Level& level) {
     isStored &= SaveOptionChanges(store, level.classLogin, level.student, options);
-  });
-  return isStored;
+  };
+  Walk walk(store, selection);
+  return ForEachSentBack(store, walk, options, forget) && walk.OverChosen(save) && isStored;
 }

@@ -1,5 +1,10 @@
 // The options of everybody, of some classes or of some students, edited together.
+//
+// Each function holds the locks of the options files while it works. When the user gives up waiting
+// for one of them, or for a list of people, it fails as a whole and asks him no more.
 #pragma once
+
+#include <optional>
 
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "data/objects/teacher_options_dob.h"
@@ -7,7 +12,7 @@
 
 // Reads what holds for them. An option about which they, or the students of those classes,
 // disagree is marked as differing; nothing is marked as changed.
-void LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
+bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
                           STeacherOptionsDob& options);
 
 // The students whom saving would send back to an earlier mission.
@@ -16,8 +21,8 @@ struct SSentBack {
   int mission = 0;
   SLoginNameObj student;  // one of them
 };
-SSentBack CountSentBack(SUserStore& store, const STOSelection& selection,
-                        const STeacherOptionsDob& options);
+std::optional<SSentBack> CountSentBack(SUserStore& store, const STOSelection& selection,
+                                       const STeacherOptionsDob& options);
 
 // Stores what was changed since, and nothing else, for each of them. From then on it holds whatever
 // was set before for the students in those classes. Students who are sent back to an earlier

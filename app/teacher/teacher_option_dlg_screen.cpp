@@ -53,7 +53,7 @@ SGenericTOPanel* SOrbTeacherOptionDlgScreen::GetPanel(int id) {
 }
 
 bool SOrbTeacherOptionDlgScreen::ShowPanel(int id) {
-  if (!GetPanel(id) || !CanLeave(false)) return false;
+  if (!GetPanel(id) || !CanLeave(false) || !GetPanel(id)->Prepare()) return false;
   // Whoever comes back to a panel in another way than by the button hasn't gone further.
   way_.erase(std::ranges::find(way_, id), way_.end());
   way_.push_back(id);

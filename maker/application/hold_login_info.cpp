@@ -13,7 +13,7 @@ void Limit(SLoginList* list, int most) {
 void SHoldLoginInfo::Load(SUserStore& store, const SLoginNameObj& classLogin) {
   *this = SHoldLoginInfo();
   if (store.GetSettings().HasTeachers()) return LoadTeacherList(store);
-  if (store.GetSettings().edition != 2) LoadClassList(store);
+  if (store.GetSettings().HasClasses()) LoadClassList(store);
   studentsOnly = classes.empty() || (classes.size() == 1 && IsDefaultClassLogin(classes.front()));
   if (studentsOnly) LoadStudentList(store, classLogin);
 }

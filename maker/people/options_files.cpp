@@ -13,12 +13,13 @@ namespace {
 constexpr int kRetryText = 16062;
 constexpr int kDamagedForStudentText = 16110, kDamagedForClassText = 16111;
 constexpr int kDamagedForAllText = 16112;
+constexpr int kWaitForClassText = 16076, kWaitForStudentText = 16077, kWaitForAllText = 16078;
+constexpr int kTimeOutText = 16082;
 
-bool LockOptions(SSharedFileLock* lock, const SFileSpec& file, const SString& waitText) {
-  if (!lock) return true;
-  lock->SetTarget(file, "");
-  lock->SetTexts(waitText, SString::FromTable(16082), "");
-  return lock->Acquire();
+bool LockOptions(SSharedFileLock& lock, const SFileSpec& file, const SString& waitText) {
+  lock.SetTarget(file, "");
+  lock.SetTexts(waitText, SString::FromTable(kTimeOutText), "");
+  return lock.Acquire();
 }
 
 // One of the three files.
@@ -87,35 +88,43 @@ SFileSpec GetOptionsFilePath(SUserStore& store, const SLoginNameObj* classLogin,
   return file;
 }
 
+bool SOptionsLocks::Acquire(const SLoginNameObj* classLogin, const SLoginNameObj* student) {
+  if (!store_.GetSettings().IsShared()) return true;
+  ofStudent_.Release();
+  ofClass_.Release();
+  if (!allClasses_.IsHeld() &&
+      !LockOptions(allClasses_, GetOptionsFilePath(store_, nullptr, nullptr),
+                   SString::FromTable(kWaitForAllText))) {
+    return false;
+  }
+  if (!classLogin) return true;
+  if (!LockOptions(ofClass_, GetOptionsFilePath(store_, classLogin, nullptr),
+                   SString().Format(kWaitForClassText, classLogin->GetDisplayName()))) {
+    return false;
+  }
+  return !student || LockOptions(ofStudent_, GetOptionsFilePath(store_, classLogin, student),
+                                 SString().Format(kWaitForStudentText, student->GetDisplayName()));
+}
+
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
-                              const SLoginNameObj* student, SDob& options, SOptionsLocks* locks) {
+                              const SLoginNameObj* student, SDob& options) {
   options.Reset();
   options.SetDirty(false);  // defaults are no changes that would win over a class's
-  const int edition = store.GetSettings().edition;
   SFileSpec file = GetOptionsFilePath(store, nullptr, nullptr);
-  const SString forAll = SString::FromTable(edition == 2 ? 16079 : 16078);
-  if (!LockOptions(locks ? &locks->allClasses : nullptr, file, forAll)) return false;
-  if (file.IsValid() && IsMissing(file.GetPath())) {
+  if (file.IsValid() && !file.Exists()) {
     SaveDobToFile(options, file);
   } else if (!ReadOptionsFile(store, {}, file, options)) {
     return false;
   }
   if (!classLogin) return true;
 
-  SString text;
-  if (edition != 2) {
+  if (store.GetSettings().HasClasses()) {
     file = GetOptionsFilePath(store, classLogin, nullptr);
-    text.Format(16076, classLogin->GetDisplayName());
-    if (!LockOptions(locks ? &locks->ofClass : nullptr, file, text) ||
-        !ReadOptionsFile(store, {classLogin}, file, options)) {
-      return false;
-    }
+    if (!ReadOptionsFile(store, {classLogin}, file, options)) return false;
   }
   if (!student) return true;
   file = GetOptionsFilePath(store, classLogin, student);
-  text.Format(16077, student->GetDisplayName());
-  return LockOptions(locks ? &locks->ofStudent : nullptr, file, text) &&
-         ReadOptionsFile(store, {classLogin, student}, file, options);
+  return ReadOptionsFile(store, {classLogin, student}, file, options);
 }
 
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options) {

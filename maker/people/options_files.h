@@ -12,21 +12,31 @@ class SUserStore;
 SFileSpec GetOptionsFilePath(SUserStore& store, const SLoginNameObj* classLogin,
                              const SLoginNameObj* student);
 
-// Held by somebody who is going to change the options, one for each file.
-struct SOptionsLocks {
-  explicit SOptionsLocks(SUserStore& store) : allClasses(store), ofClass(store), ofStudent(store) {}
-  SSharedFileLock allClasses;
-  SSharedFileLock ofClass;
-  SSharedFileLock ofStudent;
+// Held by a teacher's program while it reads options in order to change them, and while it stores
+// them. Only the network editions have such locks; in the others they are had at once.
+class SOptionsLocks {
+ public:
+  explicit SOptionsLocks(SUserStore& store)
+      : store_(store), allClasses_(store), ofClass_(store), ofStudent_(store) {}
+
+  // Locks the files that make up the options of that level. False when the user gave up waiting.
+  // It may be called for one level after the other: the lock for all classes is kept throughout,
+  // and since everybody takes that one first, nobody gets in between.
+  bool Acquire(const SLoginNameObj* classLogin, const SLoginNameObj* student);
+
+ private:
+  SUserStore& store_;
+  SSharedFileLock allClasses_;
+  SSharedFileLock ofClass_;
+  SSharedFileLock ofStudent_;
 };
 
 // Builds the options that hold for all classes, for a class, or for a student. Missing files leave
 // the options as the others made them; the file for all classes is made when it is missing. A file
 // that is damaged or of another version is moved aside, and the user is told; a program that only
-// looks passes over it. False when the user gave up on a file that could not be read, or on a lock.
+// looks passes over it. False when the user gave up on a file that could not be read.
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
-                              const SLoginNameObj* student, SDob& options,
-                              SOptionsLocks* locks = nullptr);
+                              const SLoginNameObj* student, SDob& options);
 
 // What the options say about names and games: how a person is shown, and whether students keep
 // their games on disks of their own.

@@ -20,6 +20,7 @@ struct SStoreSettings {
   int maxStudents = 1000;  // of one class
 
   static SStoreSettings ForEdition(int edition);
+  bool HasClasses() const { return edition != 2; }
   bool HasTeachers() const { return edition == 1 || edition == 4; }
   bool IsShared() const { return HasTeachers(); }
 };

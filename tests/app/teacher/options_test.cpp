@@ -174,7 +174,7 @@ TEST_F(SelectionOptions, WhoGoesBackDoesItAgain) {
   Work(class_, cam_, workUpTo(24));
   STeacherOptionsDob options = Load({});
   options.Set(options.vocabLevel, 0);
-  const SSentBack sentBack = CountSentBack(store_, {}, options);
+  const SSentBack sentBack = CountSentBack(store_, {}, options).value();
   EXPECT_EQ(sentBack.count, 1);
   EXPECT_EQ(sentBack.mission, 21);
 }
@@ -243,6 +243,43 @@ TEST_F(SelectionOptions, AFailureIsToldAndStopsNobodyElse) {
   EXPECT_EQ(InForce(class3b_, ben_).textSize, 0);
   EXPECT_TRUE(Edit(both, shrink));
   EXPECT_EQ(InForce(class3b_, ann_).textSize, 0);
+}
+
+TEST_F(SelectionOptions, OfTheOnlyClassHoldInTheEditionWithoutClasses) {
+  SUserStore store(SStoreSettings::ForEdition(2));
+  store.SetDataFolder(folder_);
+  STeacherOptionsDob options;
+  ASSERT_TRUE(LoadSelectionOptions(store, {{class_}, {}}, options));
+  options.Set(options.textSize, 0);
+  ASSERT_TRUE(SaveSelectionOptions(store, {{class_}, {}}, options));
+  ASSERT_TRUE(AccessTeacherOptionsFile(store, &class_, &cam_, options));
+  EXPECT_EQ(options.textSize, 0);
+}
+
+TEST_F(SelectionOptions, TakeTheLockOfEachWhoIsChosen) {
+  SUserStore store(SStoreSettings::ForEdition(4));
+  std::filesystem::create_directory(folder_ + "shared");
+  store.SetDataFolder(folder_ + "shared");
+  SLoginList classes(2), students(2);
+  for (int i = 0; i < 2; ++i) ASSERT_TRUE(store.AddClass(i ? "3a" : "3b", &classes[i]));
+  for (int i = 0; i < 2; ++i) {
+    ASSERT_TRUE(store.AddStudent(classes[1], i ? "Ann" : "Ben", "", &students[i]));
+  }
+  const std::pair<STOSelection, const SLoginNameObj*> lastOfSeveral[] = {
+      {{classes, {}}, nullptr}, {{{classes[1]}, students}, &students[1]}};
+  for (const auto& [selection, student] : lastOfSeveral) {
+    SSharedFileLock other(store, GetOptionsFilePath(store, &classes[1], student), "");
+    STeacherOptionsDob options;
+    ASSERT_TRUE(other.Acquire());
+    EXPECT_FALSE(LoadSelectionOptions(store, selection, options));
+    options.Set(options.spacesAfterPeriod, 2);
+    options.MarkChanged(options.spacesAfterPeriod);
+    EXPECT_FALSE(SaveSelectionOptions(store, selection, options));
+    EXPECT_FALSE(GetOptionsFilePath(store, &classes[1], student).Exists());
+    other.Release();
+    EXPECT_TRUE(SaveSelectionOptions(store, selection, options));
+    EXPECT_TRUE(LoadSelectionOptions(store, selection, options));
+  }
 }
 
 // --- The panels
