@@ -1,6 +1,7 @@
 #include "app/shell/login_screen.h"
 
 #include "app/shell/tpw_app.h"
+#include "framework/controls/ctrl_manager.h"
 #include "framework/controls/sob_default_ring.h"
 #include "framework/controls/sob_edit_text.h"
 #include "framework/controls/sob_list.h"
@@ -30,6 +31,11 @@ void SLoginScreen::Started() {
   teachers_ = std::make_unique<STeacherList>();
   teachers_->Create(GetContainer(), this);
   TeacherChosen();
+  // Tab goes on from the teacher to his classes.
+  for (IControl* control : std::initializer_list<IControl*>{
+           classList_.get(), studentList_.get(), firstNameField_.get(), lastNameField_.get()}) {
+    if (control) GetHost()->GetCtrlManager().MoveToTabEnd(control);
+  }
 }
 
 // Each teacher has classes of his own.
@@ -39,7 +45,7 @@ void SLoginScreen::TeacherChosen() {
   lists.classes.clear();
   if (app_.GetStore().GetCurrentTeacher()) lists.LoadClassList(app_.GetStore());
   FillClassList();
-  ReloadStudents();
+  ClassSelected();
 }
 
 void SLoginScreen::CreateScreenParts() {

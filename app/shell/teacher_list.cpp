@@ -1,12 +1,18 @@
 #include "app/shell/teacher_list.h"
 
 #include "framework/media/dat_file_manager.h"
+#include "framework/platform/key_view.h"
+#include "maker/application/box_fields.h"
 #include "maker/application/login_name_item.h"
 #include "maker/application/orb_app.h"
 
 STeacherList::~STeacherList() {
   list_.AttachScrollBar(kVertical, nullptr);
   list_.SetFocusPicture(nullptr);
+}
+
+int STeacherList::List::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
+  return SelectFirstByArrow(*this, code) ? kKeyHandled : SSobCtrlList::HandleKey(code, event, ch);
 }
 
 void STeacherList::Add(const SLoginNameObj& teacher) {

@@ -19,10 +19,16 @@ class STeacherList {
   void TakeChosen();  // into the store; without one there is no current teacher
 
  private:
+  // The arrows also find the first teacher while none is chosen.
+  class List : public SSobCtrlList {
+   public:
+    int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
+  };
+
   void Add(const SLoginNameObj& teacher);
 
   SSprite ground_;
   SSprite highlight_;
   SSobDibScrollBar scrollBar_;
-  SSobCtrlList list_;
+  List list_;
 };

@@ -68,6 +68,8 @@ class SOrbLoginScreen : public SSobScreen {
   void FillStudentList();
   // Reads the students of the present class anew and shows them; without a class, none.
   void ReloadStudents();
+  // Follows a change in the list of classes, also to no class at all.
+  void ClassSelected();
 
   SOrbApp& app_;
 
@@ -112,7 +114,6 @@ class SOrbLoginScreen : public SSobScreen {
   bool LogOn(const SLoginNameObj& student);
   bool CheckPassword();
   bool OpenStudentGame();
-  void ClassSelected();
   void StudentSelected();
   const SLoginNameObj* FindStudent(const SString& first, const SString& last) const;
   void SetNames(const SString& first, const SString& last);
