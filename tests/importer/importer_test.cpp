@@ -3,7 +3,9 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <set>
 
+#include "data/database/roster_rows.h"
 #include "data/objects/game_dob.h"
 #include "framework/media/dat_file_manager.h"
 #include "host/base/folders.h"
@@ -47,7 +49,7 @@ class ImporterTest : public ScratchFolder {
         "open MAIN\nwait 100\nkey Alt+I\nopen SMSGBOX\nwait 100\npicture done.png\nkey Return\n"
         "open MAIN\ncheck look\n");
     desktop.OnCheck("look", look);
-    ASSERT_TRUE(StartApplication(std::make_unique<importer::STPWApp>(), ""));
+    ASSERT_TRUE(StartApplication(makeApp_(), ""));
     TheApp()->Run();
     DestroyApplication();
     SDatFileManager::FreeAll();
@@ -89,6 +91,9 @@ class ImporterTest : public ScratchFolder {
   }
 
   MediaFolder media_;
+  std::function<std::unique_ptr<importer::STPWApp>()> makeApp_ = [] {
+    return std::make_unique<importer::STPWApp>();
+  };
 };
 
 TEST_F(ImporterTest, BringsPeopleProgressAndResults) {
@@ -172,6 +177,42 @@ TEST_F(ImporterTest, ReadsTheDataOfNetworkEditions) {
   EXPECT_FALSE(students[0].lessons[5].notepadDone);
   EXPECT_EQ(students[0].lessons[5].dareZovezAccuracy, -3);
   EXPECT_TRUE(reader.GetClasses(2).empty());
+}
+
+// Both teachers have an Ann Lee in a class Owls.
+TEST_F(ImporterTest, BringsEachTeacherHisOwnInANetworkEdition) {
+  class NetworkImporter : public importer::STPWApp {
+    void InitSettings() override {
+      importer::STPWApp::InitSettings();
+      settings_.store = SStoreSettings::ForEdition(4);
+    }
+  };
+  makeApp_ = [] { return std::make_unique<NetworkImporter>(); };
+  Put("config/tapwise/tapwn32.ini", "[PATHS]\nDataFiles=" + folder_ + "old\n");
+  Put("old/tpwteach.ini", "[Teachers]\nNumTeachers=2\n1=Ms Kim\n2=Mr Oak\n");
+  for (const std::string teacher : {"1", "2"}) {
+    const std::string folder = "old/tpw" + teacher;
+    Put(folder + "/tapwbase.ini", "[Classes]\nNumClasses=1\nClass1=3\n");
+    Put(folder + "/tapw3.ini", "[3]\nName=Owls\nNumStudents=1\nStudent1=5\n");
+    Put(folder + "/tapw5.ini", "[5]\nName=Ann Lee\nDate1=1/2/99\nAccuracy1=9" + teacher + "\n");
+  }
+  Import([] {
+    SLoginList teachers, classes;
+    ASSERT_TRUE(Store().ReadTeacherList(&teachers));
+    RosterRows rows(importer::STPWApp::Get().GetDatabase());
+    std::set<uint32_t> anns;
+    for (const char* name : {"Ms Kim", "Mr Oak"}) {
+      const SLoginNameObj* teacher = FindByName(teachers, name, "");
+      ASSERT_TRUE(teacher) << name;
+      Store().SetCurrentTeacher(teacher);
+      ASSERT_TRUE(Store().ReadClassList(&classes));
+      EXPECT_EQ(classes.size(), 1u);
+      EXPECT_THAT(GetStudents("Owls"), ElementsAre("Ann|Lee"));
+      anns.insert(rows.FindStudent({name, "Owls", "Ann", "Lee"}).value());
+    }
+    EXPECT_THAT(anns, ElementsAre(testing::Gt(0u), testing::Gt(0u)));
+    EXPECT_THAT(GetResults(), UnorderedElementsAre("19990102 2 1 -1 91", "19990102 2 1 -1 92"));
+  });
 }
 
 }  // namespace
