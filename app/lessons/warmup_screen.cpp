@@ -308,8 +308,7 @@ void SWarmupScreen::SayLast(SSoundListObj& speech, const SString& name) {
 }
 
 bool SWarmupScreen::ReceivePtrMsg(void* sound, uint32_t parameter) {
-  // Before its first instruction a report is one for the screen before, whose sounds are gone.
-  if (parameter != 0 || !saysKeyNames_) return false;
+  if (parameter != 0) return false;
   if (sound) static_cast<SSound*>(sound)->SetNotify(nullptr, 0);
   SayCurrentKey();
   return true;
