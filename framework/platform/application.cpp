@@ -355,12 +355,12 @@ bool SApplication::DoCommand(uint16_t command) {
       ShowAbout();
       return true;
     default:
-      return false;
+      return DoWindowListCommand(command);
   }
 }
 
 bool SApplication::UpdateMenuItem(uint16_t command, SMenuItem& item) {
-  item.SetEnabled(command == kCmdExit || command == kCmdAbout);
+  item.SetEnabled(command == kCmdExit || command == kCmdAbout || IsWindowListCommand(command));
   return true;
 }
 

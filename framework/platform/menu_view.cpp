@@ -51,6 +51,13 @@ int FindByLetter(const SMenu& menu, int count, char letter) {
   return -1;
 }
 
+// Documents are maximised all together, or not at all.
+void RestoreDocuments() {
+  for (SWindow* window = GetBackWindow(); window; window = GetPrevWindow(window, true)) {
+    if (window->GetShowState() == SWindow::kMaximized) window->Restore();
+  }
+}
+
 }  // namespace
 
 // An open menu.
@@ -148,35 +155,44 @@ SRect SMenuView::GetTitleRect(int index) const {
   }
 }
 
-SRect SMenuView::GetButtonRect(Place::Kind button) const {
-  const int right = host::kScreenWidth - 8 - (button == Place::kClose ? 0 : kButtonSize + 4);
+int SMenuView::CountButtons() {
+  const SWindow* front = GetFrontWindow();
+  const bool isMaximised =
+      front && front == GetFrontDocumentWindow() && front->GetShowState() == SWindow::kMaximized;
+  return (isMaximised ? kMinimiseDocument : kMinimiseProgram) + 1;
+}
+
+SRect SMenuView::GetButtonRect(int button) {
+  const int gap = button >= kCloseDocument ? kButtonSize / 2 : 0;
+  const int right = host::kScreenWidth - 8 - button * (kButtonSize + 4) - gap;
   const int top = (kHeight - kButtonSize) / 2;
   return {right - kButtonSize, top, right, top + kButtonSize};
 }
 
-void SMenuView::DrawButtons() {
-  for (Place::Kind button : {Place::kMinimise, Place::kClose}) {
-    SRect box = GetButtonRect(button);
-    port_.FillRoundRect(box, 8, 8,
-                        pressed_.kind == button ? plain_look::kAccent : plain_look::kCaption);
-    port_.SetPen(2, plain_look::kBarText);
-    box.Inset(8, 8);
-    if (button == Place::kMinimise) {
-      port_.DrawLine(box.left, box.bottom - 1, box.right, box.bottom - 1);
-    } else {
-      port_.DrawLine(box.left, box.top, box.right, box.bottom);
-      port_.DrawLine(box.right, box.top, box.left, box.bottom);
-    }
+void SMenuView::DrawButton(int button) {
+  SRect box = GetButtonRect(button);
+  const bool isPressed = pressed_.kind == Place::kButton && pressed_.index == button;
+  port_.FillRoundRect(box, 8, 8, isPressed ? plain_look::kAccent : plain_look::kCaption);
+  port_.SetPen(2, plain_look::kBarText);
+  box.Inset(8, 8);
+  if (button == kMinimiseProgram || button == kMinimiseDocument) {
+    port_.DrawLine(box.left, box.bottom - 1, box.right, box.bottom - 1);
+  } else if (button == kRestoreDocument) {
+    port_.FrameRect(box.Inset(-1, -1));
+  } else {
+    port_.DrawLine(box.left, box.top, box.right, box.bottom);
+    port_.DrawLine(box.right, box.top, box.left, box.bottom);
   }
 }
 
 void SMenuView::Paint() {
+  if (std::exchange(buttonCount_, CountButtons()) != CountButtons()) Invalidate();
   if (!std::exchange(invalid_, false)) return;
   const SDrawState state(port_);
   const SRect whole = port_.GetRect();
   port_.FillRect(whole, plain_look::kBar);
   port_.FillRect({0, whole.bottom - 2, whole.right, whole.bottom}, plain_look::kCaption);
-  DrawButtons();
+  for (int button = 0; button < buttonCount_; ++button) DrawButton(button);
 
   int right = 0;
   for (int i = 0; i < bar_.GetCount(); ++i) {
@@ -192,7 +208,7 @@ void SMenuView::Paint() {
   }
   port_.SetFont(kSmallSystemFont);
   port_.SetTextColor(plain_look::kBarName);
-  const SRect nameRect(right, 0, GetButtonRect(Place::kMinimise).left - 12, kHeight);
+  const SRect nameRect(right, 0, GetButtonRect(buttonCount_ - 1).left - 12, kHeight);
   SString name = TheApp()->GetName();
   port_.FitTextWithEllipsis(name, nameRect.GetWidth(), kEllipsisEnd);
   port_.DrawTextInRect(name.view(), nameRect, kTextRight | kTextVCenter | kTextSingleLine);
@@ -316,8 +332,8 @@ SMenuView::Place SMenuView::FindPlace(const SPoint& point) const {
   for (int i = 0; i < bar_.GetCount(); ++i) {
     if (GetTitleRect(i).Contains(point)) return {Place::kTitle, i};
   }
-  for (Place::Kind button : {Place::kMinimise, Place::kClose}) {
-    if (GetButtonRect(button).Contains(point)) return {button};
+  for (int button = 0; button < CountButtons(); ++button) {
+    if (GetButtonRect(button).Contains(point)) return {Place::kButton, button};
   }
   return {Place::kBar};
 }
@@ -344,7 +360,7 @@ bool SMenuView::PointerDown(const host::Event& event, const SPoint& point) {
       Close();
       break;
   }
-  if (place.kind == Place::kMinimise || place.kind == Place::kClose) Invalidate();
+  if (place.kind == Place::kButton) Invalidate();
   pressed_ = place;
   // Only an open menu keeps the click from what lies below.
   return wasOpen || place.kind != Place::kNowhere;
@@ -371,18 +387,29 @@ bool SMenuView::PointerMoved(const SPoint& point) {
   return true;
 }
 
+void SMenuView::PressButton(int button) {
+  if (button == kMinimiseProgram) return TheApp()->Minimize();
+  if (!MayEnter()) return;
+  SWindow* document = GetFrontDocumentWindow();
+  if (button == kCloseProgram) {
+    TheApp()->RouteCommand(kCmdExit);
+  } else if (button == kCloseDocument) {
+    document->DoCommand(kCmdClose);
+  } else {
+    RestoreDocuments();
+    if (button == kMinimiseDocument) document->Minimize();
+  }
+}
+
 bool SMenuView::PointerUp(const SPoint& point) {
   const Place place = FindPlace(point);
   const Place pressed = std::exchange(pressed_, Place());
   const bool ours = IsInUse() || pressed.kind != Place::kNowhere;
   if (place.kind == Place::kItem && IsInUse()) {
     Choose(place.level, place.index);
-  } else if (pressed.kind == Place::kMinimise || pressed.kind == Place::kClose) {
+  } else if (pressed.kind == Place::kButton) {
     Invalidate();
-    if (place.kind == Place::kMinimise && pressed.kind == place.kind) TheApp()->Minimize();
-    if (place.kind == Place::kClose && pressed.kind == place.kind && MayEnter()) {
-      TheApp()->RouteCommand(kCmdExit);
-    }
+    if (place.kind == Place::kButton && place.index == pressed.index) PressButton(place.index);
   } else if (pressed.kind == Place::kTitle && place.kind == Place::kNowhere) {
     Close();  // dragged off the menu
   }

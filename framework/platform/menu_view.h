@@ -36,9 +36,17 @@ class SMenuView {
 
  private:
   struct Popup;
-  // Where the pointer is: a title, an item of a popup, or a button of the program's window.
+  // From the right. A maximised document has no caption, so the bar shows its buttons too.
+  enum Button {
+    kCloseProgram,
+    kMinimiseProgram,
+    kCloseDocument,
+    kRestoreDocument,
+    kMinimiseDocument
+  };
+  // Where the pointer is: a title, an item of a popup, or a button.
   struct Place {
-    enum Kind { kNowhere, kBar, kTitle, kPopup, kItem, kMinimise, kClose };
+    enum Kind { kNowhere, kBar, kTitle, kPopup, kItem, kButton };
     Kind kind = kNowhere;
     int index = -1;
     size_t level = 0;  // of the popup
@@ -62,8 +70,10 @@ class SMenuView {
   void StepItem(int direction);
 
   SRect GetTitleRect(int index) const;
-  SRect GetButtonRect(Place::Kind button) const;
-  void DrawButtons();
+  static int CountButtons();
+  static SRect GetButtonRect(int button);
+  void DrawButton(int button);
+  void PressButton(int button);
 
   SMenuBar& bar_;
   host::Layer layer_;
@@ -72,5 +82,6 @@ class SMenuView {
   int title_ = -1;                              // in use: the marked title
   int hovered_ = -1;
   Place pressed_;
+  int buttonCount_ = 0;  // as drawn last
   bool invalid_ = true;
 };

@@ -124,12 +124,15 @@ void SWindow::CreateNative(const SString& title, int frameStyle, SRect clientRec
   if (GetKind() == WindowKind::kDialog && TheApp()) TheApp()->GetMenuBar()->CloseMenus();
   surface_->DrawFrame(title_, active_);
   Restack();
-  surface_->Show(true);
+  ShowLayers();
   InvalidateAll();
   if (showState == kMaximized) Maximize();
   if (showState == kMinimized) Minimize();
   UpdateActiveWindows();
 }
+
+// The caption of a maximised window would cover the menu bar, which has its buttons.
+void SWindow::ShowLayers() { surface_->Show(true, showState_ != kMaximized); }
 
 void SWindow::Restack() {
   if (!surface_ || IsMainWindow()) return;
@@ -179,7 +182,7 @@ bool SWindow::Hide(bool ask) {
 
 void SWindow::ShowSurface() {
   if (!surface_ || surface_->IsShown()) return;
-  surface_->Show(true);
+  ShowLayers();
   InvalidateAll();
 }
 
@@ -195,7 +198,7 @@ void SWindow::Maximize() {
   const SRect area = GetWorkArea();
   showState_ = kMaximized;
   if (CanMaximize()) SetMaximizedMode();
-  surface_->Show(true);
+  ShowLayers();
   PlaceClient(area);
   Resized();
   UpdateActiveWindows();
@@ -212,7 +215,7 @@ void SWindow::Restore() {
   if (!surface_ || showState_ == kNormal) return;
   if (showState_ == kMaximized && CanMaximize()) ClearMaximizedMode();
   showState_ = kNormal;
-  surface_->Show(true);
+  ShowLayers();
   PlaceClient(normalRect_);
   Resized();
   UpdateActiveWindows();
@@ -407,6 +410,7 @@ void SWindow::SetTitle(const SString& title) {
   title_ = title;
   if (IsMainWindow()) host::Desktop::Current().SetTitle(title.c_str());
   surface_->DrawFrame(title_, active_);
+  NotifyWindowTitle(this);
 }
 
 void SWindow::Activate(bool active) {

@@ -208,6 +208,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
   void ShowSurface();
   SRect GetFrameOnScreen() const;
   SPoint GetOrigin() const;  // on the screen, of the coordinates in which it is placed
+  void ShowLayers();
   void PlaceClient(const SRect& rect);
   void LeaveSpecialState();
 

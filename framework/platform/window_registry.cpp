@@ -2,11 +2,13 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <vector>
 
 #include "framework/platform/application.h"
 #include "framework/platform/msg.h"
 #include "framework/platform/msg_queue.h"
+#include "framework/platform/window_list_menu.h"
 
 namespace {
 
@@ -17,6 +19,7 @@ struct Registry {
   Windows all;                    // in the order of their construction
   std::array<Windows, 3> groups;  // dialogs, floating windows, documents; front-most first
   SWeakRef<SWindow> key;
+  std::vector<SWindowListMenu*> menus;
   SPoint cascade{15, 30};
   bool maximized = false;
 };
@@ -103,11 +106,13 @@ void PaintWindows() {
 void AddToWindowOrder(SWindow* window) {
   Windows& group = TheRegistry().groups[GroupOf(window)];
   group.insert(group.begin(), window);
+  NotifyWindowTitle(window);
 }
 
 void RemoveFromWindowOrder(SWindow* window) {
   const int group = FindGroup(window);
   if (group >= 0) std::erase(TheRegistry().groups[group], window);
+  for (SWindowListMenu* menu : TheRegistry().menus) menu->WindowRemoved(window);
   if (TheRegistry().key == window) SetKeyWindow(GetFrontWindow());
 }
 
@@ -140,6 +145,19 @@ SWindow* GetFrontWindow() {
 SWindow* GetFrontWindowAny() {
   for (int group : {kDialogs, kFloating, kDocuments}) {
     if (SWindow* window = FirstVisible(group)) return window;
+  }
+  return nullptr;
+}
+
+SWindow* GetFrontDocumentWindow() { return FirstVisible(kDocuments); }
+SWindow* GetFrontFloatingWindow() { return FirstVisible(kFloating); }
+
+SWindow* GetVisibleWindowInFront(const SWindow* window) {
+  for (int group = GroupOf(window) - 1; group >= kDialogs; --group) {
+    const Windows& windows = TheRegistry().groups[group];
+    const auto last =
+        std::find_if(windows.rbegin(), windows.rend(), std::mem_fn(&SWindow::IsVisible));
+    if (last != windows.rend()) return *last;
   }
   return nullptr;
 }
@@ -178,6 +196,7 @@ SWindow* GetPrevWindow(const SWindow* window, bool noWrap) {
 
 void WindowActivated(SWindow* window) {
   if (window->GetKind() != WindowKind::kFloating) BringToFront(window);
+  for (SWindowListMenu* menu : TheRegistry().menus) menu->WindowActivated(window);
   SApplication* app = TheApp();
   if (!app || !app->IsFullScreen() || app->GetMenuMode() != SApplication::kHiddenMenu) return;
   if (app->IsMenuBarHidden()) {
@@ -214,6 +233,30 @@ void SetKeyWindow(SWindow* window) {
   TheRegistry().key = window;
   if (old) old->SetKeyActive(false);
   if (window) window->SetKeyActive(true);
+}
+
+void AddWindowListMenu(SWindowListMenu* menu) {
+  RemoveWindowListMenu(menu);
+  TheRegistry().menus.push_back(menu);
+}
+
+void RemoveWindowListMenu(SWindowListMenu* menu) { std::erase(TheRegistry().menus, menu); }
+
+void NotifyWindowTitle(SWindow* window) {
+  if (IsMain(window)) return;
+  for (SWindowListMenu* menu : TheRegistry().menus) menu->WindowTitleChanged(window);
+}
+
+bool IsWindowListCommand(uint16_t command) {
+  return std::ranges::any_of(TheRegistry().menus,
+                             [command](auto* menu) { return menu->OwnsCommand(command); });
+}
+
+bool DoWindowListCommand(uint16_t command) {
+  for (SWindowListMenu* menu : TheRegistry().menus) {
+    if (menu->DoCommand(command)) return true;
+  }
+  return false;
 }
 
 void ResetCascade() { TheRegistry().cascade = {15, 30}; }

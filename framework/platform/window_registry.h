@@ -10,6 +10,7 @@
 #include "framework/foundation/rect.h"
 
 class SWindow;
+class SWindowListMenu;
 
 // Every window, from construction to destruction.
 void AddToRegistry(SWindow* window);
@@ -25,7 +26,11 @@ void SendToBack(SWindow* window);
 
 SWindow* GetFrontWindow();     // the first visible dialog, else the first visible document
 SWindow* GetFrontWindowAny();  // floating windows count too
+SWindow* GetFrontDocumentWindow();
+SWindow* GetFrontFloatingWindow();
 SWindow* GetBackWindow();
+// The nearest visible window of the groups in front of this one's; null for a dialog.
+SWindow* GetVisibleWindowInFront(const SWindow* window);
 // The one behind, or in front of, a window. `noWrap` stays within its group.
 SWindow* GetNextWindow(const SWindow* window, bool noWrap = false);
 SWindow* GetPrevWindow(const SWindow* window, bool noWrap = false);
@@ -42,6 +47,13 @@ void UpdateActiveWindows();
 
 SWindow* GetKeyWindow();  // may be null
 void SetKeyWindow(SWindow* window);
+
+// The menus that list the windows hear of each one that is opened, renamed, activated or closed.
+void AddWindowListMenu(SWindowListMenu* menu);
+void RemoveWindowListMenu(SWindowListMenu* menu);
+void NotifyWindowTitle(SWindow* window);
+bool IsWindowListCommand(uint16_t command);
+bool DoWindowListCommand(uint16_t command);  // false: no such menu owns it
 
 // Where the next cascaded window stands; each is 20 pixels further right and down.
 void ResetCascade();

@@ -50,8 +50,8 @@ void SWindowSurface::Place(const SRect& client) {
   client_.Place(ToHost(client));
 }
 
-void SWindowSurface::Show(bool shown) {
-  if (frame_) frame_->Show(shown);
+void SWindowSurface::Show(bool shown, bool withFrame) {
+  if (frame_) frame_->Show(shown && withFrame);
   client_.Show(shown);
 }
 

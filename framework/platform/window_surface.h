@@ -25,7 +25,7 @@ class SWindowSurface {
   SRect GetFrame() const;
   void Place(const SRect& client);
 
-  void Show(bool shown);
+  void Show(bool shown, bool withFrame = false);
   bool IsShown() const { return client_.IsShown(); }
   void Raise();
   void PutBelow(SWindowSurface& other);

@@ -6,6 +6,7 @@
 #include "framework/platform/draw_obj.h"
 #include "framework/platform/message_box.h"
 #include "framework/platform/msg.h"
+#include "framework/platform/window_list_menu.h"
 #include "tests/framework/platform/test_application.h"
 #include "tests/support/call_later.h"
 #include "tests/support/same_place.h"
@@ -26,6 +27,8 @@ class Document : public SWindow {
   void MouseUp(const SPoint&, bool inside) override { releases.push_back(inside); }
   void DoubleClick(const SPoint&) override { presses.push_back(-2); }
   void MouseMove(const SPoint&, bool inside) override { moves.push_back(inside); }
+
+  bool DoCommand(uint16_t command) override { return command == kCmdClose && Hide(true); }
 
   std::vector<SRect> drawn;
   std::vector<int> presses;
@@ -76,6 +79,11 @@ TEST_F(WindowTest, TheRegistryKeepsTheOrder) {
   EXPECT_EQ(GetPrevWindow(&b), &floating);
   EXPECT_EQ(GetPrevWindow(&dialog), nullptr);
   EXPECT_FALSE(app_->IsActive() || b.IsActive());
+  EXPECT_EQ(GetFrontDocumentWindow(), &b);
+  EXPECT_EQ(GetFrontFloatingWindow(), &floating);
+  EXPECT_EQ(GetVisibleWindowInFront(&a), &floating);
+  EXPECT_EQ(GetVisibleWindowInFront(&floating), &dialog);
+  EXPECT_EQ(GetVisibleWindowInFront(&dialog), nullptr);
 
   // What opens under a dialog stays inactive.
   Document late;
@@ -96,6 +104,60 @@ TEST_F(WindowTest, TheRegistryKeepsTheOrder) {
   }
   EXPECT_EQ(GetKeyWindow(), nullptr);
   floating.Hide(false);
+}
+
+TEST_F(WindowTest, AMenuListsTheDocuments) {
+  Document a, b, c;
+  a.Open("a", kFrameNone, 100, 100, kCentred);
+  app_->GetMenuBar()->AddItem(std::make_unique<SWindowListMenu>("&Window", 32002, 2000));
+  const auto getItems = [menu = app_->GetMenuBar()->FindSubmenu(32002)] {
+    std::vector<std::string> items;
+    for (int i = 0; const SMenuItem* item = menu->GetItem(i); ++i) {
+      items.push_back(std::string(item->GetText().c_str()) + (item->IsChecked() ? " *" : ""));
+    }
+    return items;
+  };
+  b.Open("b", kFrameNone, 100, 100, kCentred);
+  c.Open("c", kFrameNone, 100, 100, kCentred);
+  EXPECT_THAT(getItems(), ElementsAre("&1 a", "&2 b", "&3 c *"));
+  a.Hide(false);
+  b.SetTitle("Tom & Ann");
+  Play("key Alt+W\nkey 1");
+  EXPECT_EQ(GetFrontWindow(), &b);
+  EXPECT_THAT(getItems(), ElementsAre("&1 Tom && Ann *", "&2 c"));
+}
+
+TEST_F(WindowTest, AMaximisedDocumentHasItsButtonsInTheMenuBar) {
+  Document a, b, c;
+  for (Document* window : {&a, &b, &c}) window->Open("w", kFrameSizable, 200, 100, kCascade);
+  std::vector<std::vector<int>> states;
+  desktop_.OnCheck("maximise", [&] {
+    for (Document* window : {&a, &b, &c}) window->Maximize();
+  });
+  desktop_.OnCheck("look", [&] {
+    EXPECT_EQ(desktop_.PixelAt({300, 20}), desktop_.PixelAt({300, 2}));  // no caption on the bar
+    states.push_back({a.GetShowState(), b.GetShowState(), c.GetShowState()});
+  });
+  Play(R"(
+    click 552 19        # no button yet
+    check maximise
+    wait 20
+    picture maximised_document.png
+    click 552 19        # closes
+    check look
+    click 524 19        # restores
+    check look
+    check maximise
+    click 496 19        # minimises
+    check look
+  )");
+  ResetCascade();
+  constexpr int kClosed = -1;
+  using enum SWindow::ShowState;
+  EXPECT_THAT(states, ElementsAre(ElementsAre(kMaximized, kMaximized, kClosed),
+                                  ElementsAre(kNormal, kNormal, kClosed),
+                                  ElementsAre(kNormal, kMinimized, kClosed)));
+  EXPECT_TRUE(a.IsActive());
 }
 
 TEST_F(WindowTest, PlacesItsClientArea) {
