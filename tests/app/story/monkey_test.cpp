@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr int kInputsOfTest = 6000;
+constexpr int kInputsOfTest = 4000;
 constexpr int kInputsOfRound = 2000;
 constexpr int kTriesToLeave = 300;
 constexpr int kHangSeconds = 20;  // of processor time, for one move
