@@ -47,13 +47,6 @@ class SChangeableDob : public SDob {
 
   // Every option that differs counts as changed from now on.
   virtual void ConfirmDifferences() {}
-
- protected:
-  // For constructors: a new object has its default values and is clean.
-  void Start() {
-    Reset();
-    SetDirty(false);
-  }
 };
 
 // A data object whose members are listed in a table: everything that SDob asks for is done member
@@ -74,6 +67,7 @@ class SRecord : public SDobClass<Self, Parent> {
   void ClearStamps() override;
 
  protected:
+  void Start();  // for constructors: a new object has its default values and is clean
   void TransferValues(IDobArchive& archive) override;
   bool HasEqualValues(const SDob& other) const override;
 

@@ -135,6 +135,14 @@ void SRecord<Self, Parent>::VisitMembers(Visit visit, Objects&... objects) {
              FieldsOf(static_cast<const Self*>(nullptr)));
 }
 
+// The calls name their class. Left virtual, g++ 12 lets the constructor of a base reach the Reset
+// of the derived class, whose members aren't there yet.
+template <class Self, class Parent>
+void SRecord<Self, Parent>::Start() {
+  GetSelf().Self::Reset();
+  GetSelf().Self::SetDirty(false);
+}
+
 template <class Self, class Parent>
 void SRecord<Self, Parent>::Reset() {
   Parent::Reset();
