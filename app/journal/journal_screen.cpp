@@ -123,11 +123,19 @@ void SJournalScreen::Opened() {
   RecordActivity();
 }
 
+void SJournalScreen::SkipIntro() {
+  if (editor_ || !GetContainer()) return;
+  intro_[0].GoToFrame(1);
+  BuildLayout();
+}
+
+int SJournalScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  SkipIntro();
+  return STPWScreen::KeyDown(code, event, ch);
+}
+
 void SJournalScreen::MouseDown(const SPoint& point) {
-  if (!editor_ && GetContainer()) {
-    intro_[0].GoToFrame(1);
-    BuildLayout();
-  }
+  SkipIntro();
   STPWScreen::MouseDown(point);
 }
 

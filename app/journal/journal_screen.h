@@ -14,8 +14,9 @@
 
 // The Notebook: a small word processor for what students want to write.
 //
-// A short animation opens it; the page, its buttons and its menus come when that ends or is clicked
-// away. Where something lies is told by the art of the pool: what has no art is left out.
+// A short animation opens it; the page, its buttons and its menus come when that ends, or at the
+// first key or click, which counts already. Where something lies is told by the art of the pool:
+// what has no art is left out.
 class SJournalScreen : public STPWScreen {
  public:
   explicit SJournalScreen(SScreenContainer* host);
@@ -23,6 +24,7 @@ class SJournalScreen : public STPWScreen {
 
   void Started() override;
   void Opened() override;
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   void MouseDown(const SPoint& point) override;
   bool ReceiveOrbMsg(const void* sender, int32_t code) override;
   bool CanLeave(bool quitting) override;
@@ -37,6 +39,7 @@ class SJournalScreen : public STPWScreen {
   static constexpr int kStills = 10;
 
   void RecordActivity();
+  void SkipIntro();
   void BuildLayout();
   void BuildPictures();
   void BuildButtons();

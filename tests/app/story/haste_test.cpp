@@ -1,5 +1,6 @@
 // A child who is quicker than the computer: two inputs arrive before the program has seen to the
 // first one.
+#include "app/journal/journal_screen.h"
 #include "tests/app/story/played_program.h"
 
 namespace {
@@ -26,6 +27,17 @@ TEST_F(HasteTest, TheNotebookStaysUnderItsPreview) {
     Run({kToLogin, kPractise, kToNotebook, keys, "open SMSGBOX\n", ExpectPage("JOURNAL"),
          "key Escape\nopen MAIN\n"});
   }
+}
+
+TEST_F(HasteTest, KeysCountWhileTheNotebookOpens) {
+  const auto editor = [] {
+    return dynamic_cast<SJournalScreen&>(*App().GetMainScreen()->GetScreen()).GetEditor();
+  };
+  const std::string opening =
+      "wait 300\nkey Alt+N\nopen JOURNAL\n" + Do([=] { EXPECT_EQ(editor(), nullptr); });
+  Run({kToLogin, kPractise, opening, "type Dear diary\nwait 3000\n",
+       Do([=] { EXPECT_EQ(editor()->GetPlainText(), "Dear diary"); }), "key Alt+M\nopen MAIN\n",
+       opening, "key Alt+M\n", ExpectPage("MAIN")});
 }
 
 TEST_F(HasteTest, NobodyIsLoggedOnAndPractisesAtOnce) {
