@@ -1,8 +1,7 @@
 #pragma once
 
 #include "framework/media/text_sob.h"
-
-class SMsgReceiver;
+#include "framework/platform/msg_receiver.h"
 
 // How the line just typed went: accuracy and perhaps speed, each in the colour of success or
 // failure. It shows for some seconds, takes itself off the screen and then posts its result.
@@ -35,7 +34,7 @@ class SLessonScoreSob : public SSob {
 
   STextSob texts_[kTexts];
   SPoint place_;
-  SMsgReceiver* receiver_ = nullptr;
+  SWeakRef<SMsgReceiver> receiver_;
   uint32_t resultCode_ = 0;
   uint32_t shownFor_ = 0;  // ms
 };

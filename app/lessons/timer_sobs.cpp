@@ -7,7 +7,7 @@
 #include "framework/platform/msg_queue.h"
 
 void STimerSob2::Start(int32_t ms, SMsgReceiver* receiver, uint32_t code) {
-  SetNotify(receiver ? receiver : receiver_, code);
+  SetNotify(receiver ? receiver : receiver_.Get(), code);
   paused_ = false;
   remaining_ = duration_ = ms;
 }

@@ -28,7 +28,7 @@ class STimerSob2 : public SSob {
   int32_t duration_ = 0;
   bool paused_ = false;
   uint32_t code_ = 0;
-  SMsgReceiver* receiver_ = nullptr;
+  SWeakRef<SMsgReceiver> receiver_;
 };
 
 // A clock that shows minutes and seconds: those that are left up to its limit, or without a limit
@@ -68,6 +68,6 @@ class STimerSob : public SSprite {
   bool showsPicture_ = true;
   uint16_t fontId_ = 0;
   SColor color_ = 0;
-  SMsgReceiver* receiver_ = nullptr;
+  SWeakRef<SMsgReceiver> receiver_;
   uint32_t code_ = 0;
 };

@@ -42,7 +42,7 @@ class STypingSob : public SSob {
  private:
   void PostNotify(uint32_t code);
 
-  SMsgReceiver* receiver_ = nullptr;
+  SWeakRef<SMsgReceiver> receiver_;
   uint32_t wrongKey_ = 0;
   uint32_t lineDone_ = 0;
   uint32_t advance_ = 0;

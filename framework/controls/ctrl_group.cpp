@@ -14,14 +14,19 @@ void ICtrlGroup::AddChild(IControl* control) {
 }
 
 void ICtrlGroup::RemoveChild(IControl* control) {
-  if (std::erase(children_, control) == 0) return;
+  if (!control || std::erase(children_, control) == 0) return;
   if (GetWindow()) GetWindow()->RemoveControl(control);
   control->SetParent(nullptr);
 }
 
+std::vector<IControl*> ICtrlGroup::GetChildren() const {
+  std::vector<IControl*> living(children_.begin(), children_.end());
+  std::erase(living, nullptr);
+  return living;
+}
+
 void ICtrlGroup::Update(CtrlUpdate code) {
-  const auto children = children_;
-  for (IControl* child : children) {
+  for (IControl* child : GetChildren()) {
     if (code == CtrlUpdate::kWindow && GetWindow()) {
       GetWindow()->GetCtrlManager().AddControlTo(child, this);
     } else if (code == CtrlUpdate::kWindow && child->GetWindow()) {

@@ -12,7 +12,7 @@ class ICtrlGroup : public IControl, public ICtrlContainer {
 
   void AddChild(IControl* control);
   void RemoveChild(IControl* control);
-  const std::vector<IControl*>& GetChildren() const { return children_; }
+  std::vector<IControl*> GetChildren() const;  // without those that were deleted
 
   // As a container, and as a control.
   bool IsVisible() const override { return IControl::IsVisible(); }
@@ -22,7 +22,7 @@ class ICtrlGroup : public IControl, public ICtrlContainer {
   void Update(CtrlUpdate code) override;
 
  private:
-  std::vector<IControl*> children_;
+  std::vector<SWeakRef<IControl>> children_;
 };
 
 // A frame with a caption.

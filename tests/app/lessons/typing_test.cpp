@@ -8,6 +8,7 @@
 #include "framework/platform/key_codes.h"
 #include "framework/platform/key_view.h"
 #include "framework/platform/msg_queue.h"
+#include "tests/support/same_place.h"
 #include "tests/support/scripted_desktop.h"
 
 namespace {
@@ -99,6 +100,26 @@ TEST_F(Typing, TimersReportOnce) {
   withoutLimit.SetStopped(false);
   withoutLimit.Tick(65000);
   EXPECT_EQ(withoutLimit.GetText(), "1:05");
+}
+
+TEST_F(Typing, NothingIsReportedToTheOneWhoTookTheOwnersPlace) {
+  std::optional<Owner> owner(std::in_place);
+  STimerSob2 timer;
+  timer.Start(500, &*owner, 't');
+  STimerSob clock;
+  clock.SetNotify(&*owner, 'c');
+  clock.SetLimit(1);
+  clock.SetStopped(false);
+  STypeSob2 line;
+  line.SetNotify(&*owner, 'w', 'd', 'a');
+  line.SetText("f");
+
+  ReplaceInPlace(owner);
+  timer.Tick(1000);
+  clock.Tick(1000);
+  for (const char ch : {'j', 'f'}) line.KeyDown(kKeyNone, {}, ch);
+  FlushMsgQueue();
+  EXPECT_EQ(owner->heard, "");
 }
 
 // The test is scored once. Then the student corrects what is marked, and the marks follow.

@@ -243,6 +243,16 @@ TEST_F(ControlTest, AGroupLetsGoOfItsChildren) {
   EXPECT_TRUE(child.IsVisible());
 }
 
+TEST_F(ControlTest, AGroupForgetsAChildThatIsGone) {
+  ICtrlGroup group;
+  std::optional<ICtrlButton> child(std::in_place);
+  group.AddChild(&*child);
+  ReplaceInPlace(child);
+  Add(group);
+  EXPECT_EQ(child->GetWindow(), nullptr);
+  EXPECT_THAT(group.GetChildren(), IsEmpty());
+}
+
 TEST_F(ControlTest, ATrackingAreaShowsSizingPointersAndReportsDoubleClicks) {
   Splitter area;
   Add(area).SetTarget(&window_);
