@@ -408,7 +408,9 @@ void SCtrlManager::UpdateHover(const SPoint& point) {
 void SCtrlManager::StartTracking(const SPoint& point, bool doubleClick) {
   if (tracked_) std::exchange(tracked_, nullptr)->MouseUp();
   IControl* control = FindControlAt(point);
-  if (!control || control->IsPressed()) return;
+  if (!doubleClick) clicked_ = control;
+  // The first half may have brought up another page or a box, which nobody has read yet.
+  if (!control || control != clicked_ || control->IsPressed()) return;
   tracked_ = control;
   if (!doubleClick) {
     if (!control->IsFocused() && control->AcceptsFocus() && control->TakesFocusOnClick()) {

@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "framework/foundation/rect.h"
+#include "framework/foundation/weak_ref.h"
 #include "framework/platform/idler.h"
 
 class ICtrlContainer;
@@ -74,7 +75,7 @@ class SCtrlManager : public SIdler {
   bool KeyUp(uint8_t code);
   void MouseDown(const SPoint& point);
   void MouseUp(const SPoint& point);
-  void DoubleClick(const SPoint& point);
+  void DoubleClick(const SPoint& point);  // reaches only the control that got its first half
   void MouseMove(const SPoint& point);
   void CancelTracking();     // the press, if any, has no effect
   bool HasOpenList() const;  // the pointer is then this window's, wherever it is
@@ -118,6 +119,7 @@ class SCtrlManager : public SIdler {
   IControl* focused_ = nullptr;
   IControl* tracked_ = nullptr;     // by a press of the pointer, or by a key that it took itself
   IControl* keyPressed_ = nullptr;  // by its shortcut or by Return, until the key goes up
+  SWeakRef<IControl> clicked_;      // by the last press that was not a second one
   bool pressWasForList_ = false;
   Controls controls_;
   Controls tabOrder_;

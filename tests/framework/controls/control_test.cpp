@@ -253,6 +253,21 @@ TEST_F(ControlTest, AGroupForgetsAChildThatIsGone) {
   EXPECT_THAT(group.GetChildren(), IsEmpty());
 }
 
+TEST_F(ControlTest, ADoubleClickPressesNothingThatItsFirstHalfBroughtUp) {
+  std::optional<ICtrlButton> button(std::in_place);
+  Click(Add(*button));
+  const SRect place = button->GetBounds();
+  ReplaceInPlace(button);
+  Add(*button).SetBounds(place);
+  Manager().DoubleClick(Middle(*button));
+  EXPECT_FALSE(button->IsPressed());
+  Manager().MouseUp(Middle(*button));
+
+  Click(*button);
+  Manager().DoubleClick(Middle(*button));
+  EXPECT_TRUE(button->IsPressed());
+}
+
 TEST_F(ControlTest, ATrackingAreaShowsSizingPointersAndReportsDoubleClicks) {
   Splitter area;
   Add(area).SetTarget(&window_);
