@@ -11,20 +11,34 @@
 
 namespace {
 
+constexpr char kVersionFile[] = ".version";  // in the result
+
 std::string WithSeparator(std::string path) {
   while (path.size() > 1 && path.back() == '/') path.pop_back();
   return std::filesystem::absolute(path).string() + '/';
 }
 
+void CreateFolderOf(const std::string& path) {
+  host::CreateFolders(path.substr(0, path.rfind('/')));
+}
+
+void RemoveAll(const std::string& folder) {
+  std::error_code ignored;  // what is left shows when it is written again
+  std::filesystem::remove_all(folder, ignored);
+}
+
 }  // namespace
 
-Builder::Builder(const std::string& sources, const std::string& output)
+Builder::Builder(const std::string& sources, const std::string& result)
     : sources_(WithSeparator(sources)),
-      output_(WithSeparator(output)),
-      work_(WithSeparator(output_.substr(0, output_.size() - 1) + "-work")) {
-  host::CreateFolders(output_);
-  host::CreateFolders(work_);
+      result_(WithSeparator(result)),
+      work_(WithSeparator(result_.substr(0, result_.size() - 1) + "-work")),
+      draft_(work_ + "draft/") {
+  RemoveAll(draft_);  // of a build that was interrupted
+  host::CreateFolders(draft_);
 }
+
+Builder::~Builder() { RemoveAll(draft_); }
 
 std::string Builder::ReadSource(std::string_view name) {
   auto content = host::LoadFile(Source(name));
@@ -38,11 +52,9 @@ bool Builder::Claim(std::string_view name) {
 }
 
 void Builder::Write(std::string_view name, std::string_view content) {
-  const std::string path = Output(name);
+  const std::string path = Draft(name);
   if (!Claim(name)) return Complain(std::string(name), "is made twice");
-  if (host::LoadFile(path) == content) return;
-  host::CreateFolders(path.substr(0, path.rfind('/')));
-  host::RemoveFile(path);  // a program that has it open may go on with it
+  CreateFolderOf(path);
   if (host::SaveFile(path, content) != host::FileError::kNone) {
     Complain(std::string(name), "can't be written");
   }
@@ -65,14 +77,39 @@ void Builder::WriteContainer(std::string_view name, std::span<const Resource> re
   host::RemoveFile(path);
 }
 
+bool Builder::Deliver(const std::string& version) {
+  if (!complaints_.empty()) return false;
+  host::RemoveFile(Result(kVersionFile));  // if this is interrupted, the next build does it again
+  for (const std::string& name : written_) DeliverFile(name);
+  if (!complaints_.empty()) return false;
+  RemoveOthers();
+  if (host::SaveFile(Result(kVersionFile), version) != host::FileError::kNone) {
+    Complain(kVersionFile, "can't be written");
+  }
+  return complaints_.empty();
+}
+
+bool Builder::IsDelivered(const std::string& version) const {
+  return host::LoadFile(Result(kVersionFile)) == version;
+}
+
+void Builder::DeliverFile(const std::string& name) {
+  if (host::LoadFile(Result(name)) == host::LoadFile(Draft(name))) return;
+  CreateFolderOf(Result(name));
+  std::error_code error;
+  // A program that has the old one open may go on with it.
+  std::filesystem::rename(Draft(name), Result(name), error);
+  if (error) Complain(name, "can't be written: " + error.message());
+}
+
 void Builder::RemoveOthers() {
   namespace fs = std::filesystem;
   std::set<std::string> folders;
   for (const std::string& name : written_) folders.insert(name.substr(0, name.find('/')));
   std::vector<fs::path> others;
   for (const std::string& folder : folders) {
-    for (const auto& entry : fs::recursive_directory_iterator(Output(folder))) {
-      const std::string name = entry.path().string().substr(output_.size());
+    for (const auto& entry : fs::recursive_directory_iterator(Result(folder))) {
+      const std::string name = entry.path().string().substr(result_.size());
       if (!entry.is_directory() && !written_.contains(name)) others.push_back(entry.path());
     }
   }

@@ -11,6 +11,9 @@
 
 // What every step of the content build works with: where things lie, and a place for complaints.
 //
+// A build writes a draft, in which the checks look. The result gets nothing of it before the whole
+// draft has passed, so a build that fails leaves the content as it was.
+//
 // Names of files are relative, with "/" between folders. All operations may be called from several
 // threads at once.
 class Builder {
@@ -22,24 +25,23 @@ class Builder {
     std::vector<uint8_t> data;
   };
 
-  // `sources` is the folder "content" of the checkout. What is kept from one build to the next lies
-  // beside `output`, in a folder of the same name with "-work" behind it.
-  Builder(const std::string& sources, const std::string& output);
+  // `sources` is the folder "content" of the checkout. The draft, and what is kept from one build
+  // to the next, lie beside `result`, in a folder of the same name with "-work" behind it.
+  Builder(const std::string& sources, const std::string& result);
+  ~Builder();
 
   std::string Source(std::string_view name) const { return sources_ + std::string(name); }
-  std::string Output(std::string_view name) const { return output_ + std::string(name); }
+  std::string Draft(std::string_view name) const { return draft_ + std::string(name); }
+  std::string Result(std::string_view name) const { return result_ + std::string(name); }
   std::string Work(std::string_view name) const { return work_ + std::string(name); }
 
   // A source that can't be read is a violation, and empty.
   std::string ReadSource(std::string_view name);
 
-  // Writes a file of the result; one with the same content is not touched. Folders are made.
+  // Writes a file of the draft. Folders are made.
   void Write(std::string_view name, std::string_view content);
   // The same for a container of resources, in the order given.
   void WriteContainer(std::string_view name, std::span<const Resource> resources);
-  // Removes what earlier builds wrote and this one didn't: its sources are gone. Folders in which
-  // nothing was written are left alone.
-  void RemoveOthers();
 
   // A violation fails the build. It is one clear line: where it is (a source file, a pool, a
   // sound), and what is wrong there.
@@ -49,10 +51,19 @@ class Builder {
     return {complaints_.begin(), complaints_.end()};
   }
 
+  // Makes the draft the result, unless there was a violation; after all threads have ended. Files
+  // that are the same are not touched, and what only earlier builds wrote is removed. Folders in
+  // which nothing was written belong to others. `version` stands for all that went into the draft.
+  bool Deliver(const std::string& version);
+  // Whether the result is that version, whole.
+  bool IsDelivered(const std::string& version) const;
+
  private:
   bool Claim(std::string_view name);
+  void DeliverFile(const std::string& name);
+  void RemoveOthers();
 
-  const std::string sources_, output_, work_;
+  const std::string sources_, result_, work_, draft_;
   std::mutex mutex_;
   std::set<std::string> written_;
   std::set<std::string> complaints_;

@@ -99,7 +99,7 @@ class PoolJudge {
     if (const auto known = pools_.find(name); known != pools_.end()) return known->second.get();
     auto& pool = pools_[name];
     host::FileInfo info;
-    if (host::GetFileInfo(builder_.Output("DAT/" + name + ".DAT"), &info) !=
+    if (host::GetFileInfo(builder_.Draft("DAT/" + name + ".DAT"), &info) !=
         host::FileError::kNone) {
       builder_.Complain(name, "is missing: no drawing script makes this pool");
       return nullptr;
@@ -225,10 +225,10 @@ size_t CountLetters(const SpokenSound& sound) {
 }  // namespace
 
 void CheckPools(Builder& builder) {
-  SetMediaRoot(builder.Output("").c_str());
+  SetMediaRoot(builder.Draft("").c_str());
   PoolJudge judge(builder);
   for (const NeededNames& needed : ReadNameTable(builder)) judge.Check(needed);
-  for (const host::FolderEntry& file : host::ListFolder(builder.Output("DAT"))) {
+  for (const host::FolderEntry& file : host::ListFolder(builder.Draft("DAT"))) {
     if (file.name.ends_with(".DAT")) judge.GetPool(file.name.substr(0, file.name.size() - 4));
   }
 }
@@ -239,10 +239,10 @@ void CheckSounds(Builder& builder) {
   for (const SpokenSound& sound : ReadVoices(builder))
     letters[sound.file + ".XWV"] = CountLetters(sound);
 
-  const auto files = host::ListFolder(builder.Output("XWV"));
+  const auto files = host::ListFolder(builder.Draft("XWV"));
   RunParallel(files.size(), [&](size_t i) {
     const std::string& name = files[i].name;
-    const auto wave = ReadSoundFile(builder.Output("XWV/" + name));
+    const auto wave = ReadSoundFile(builder.Draft("XWV/" + name));
     const auto spoken = letters.find(name);
     if (!wave) {
       builder.Complain(name, "can't be played");

@@ -36,12 +36,12 @@ std::string HashOfAll(const std::string& sources) {
 }
 
 bool Build(Builder& builder) {
-  const std::string stamp = builder.Work("built"), hash = HashOfAll(builder.Source(""));
-  if (host::LoadFile(stamp) == hash) return true;
+  const std::string version = HashOfAll(builder.Source(""));
+  if (builder.IsDelivered(version)) return true;
   for (const auto step : kSteps) step(builder);
-  builder.RemoveOthers();
+  const bool isDelivered = builder.Deliver(version);
   for (const std::string& complaint : builder.GetComplaints()) std::puts(complaint.c_str());
-  return builder.GetComplaints().empty() && host::SaveFile(stamp, hash) == host::FileError::kNone;
+  return isDelivered;
 }
 
 }  // namespace

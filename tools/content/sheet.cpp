@@ -101,7 +101,7 @@ bool SaveAsPng(const SOffscreenPort& port, const std::string& path) {
 }  // namespace
 
 bool DrawSheet(Builder& builder, const std::string& name, const std::string& path) {
-  SetMediaRoot(builder.Output("").c_str());
+  SetMediaRoot(builder.Result("").c_str());
   SPoolFile pool(name.c_str());
   if (!pool.Load()) return false;
   const std::vector<Cell> cells = GetCells(pool);

@@ -94,18 +94,33 @@ TEST_F(ChecksTest, TellsOfAPoolThatNobodyMade) {
   EXPECT_THAT(builder.GetComplaints(), ElementsAre(HasSubstr("GONE: is missing")));
 }
 
-TEST_F(ChecksTest, RemovesOnlyWhatTheBuildOnceMade) {
-  for (const bool withOld : {true, false}) {
+TEST_F(ChecksTest, DeliversOnlyAWholeBuildAndRemovesOnlyWhatItOnceMade) {
+  const auto build = [&](const std::string& text, bool withOld, bool isSound) {
     Builder builder(folder_ + "content", folder_ + "result");
-    builder.Write("DAT/NEW.DAT", "new");
+    builder.Write("DAT/TEXT.DAT", text);
     if (withOld) builder.Write("DAT/OLD.DAT", "old");
-    host::CreateFolders(builder.Output("util"));
-    host::SaveFile(builder.Output("util/other"), "other");
-    builder.RemoveOthers();
-    EXPECT_EQ(host::LoadFile(builder.Output("DAT/OLD.DAT")).has_value(), withOld);
-    EXPECT_TRUE(host::LoadFile(builder.Output("DAT/NEW.DAT")));
-    EXPECT_TRUE(host::LoadFile(builder.Output("util/other")));
-  }
+    // The checks must not be content with what an earlier build has left.
+    EXPECT_EQ(host::LoadFile(builder.Draft("DAT/OLD.DAT")).has_value(), withOld);
+    if (!isSound) builder.Complain("lessons.txt", "has a key too early");
+    EXPECT_EQ(builder.Deliver(text), isSound);
+    EXPECT_EQ(builder.IsDelivered(text), isSound);
+  };
+  const auto get = [&](const char* name) { return host::LoadFile(folder_ + "result/" + name); };
+  host::CreateFolders(folder_ + "result/util");
+  host::SaveFile(folder_ + "result/util/library", "linked");
+
+  build("fur", true, true);
+  build("fun", false, false);
+  EXPECT_EQ(get("DAT/TEXT.DAT"), "fur");
+  EXPECT_EQ(get("DAT/OLD.DAT"), "old");
+
+  build("ruff", false, true);
+  EXPECT_EQ(get("DAT/TEXT.DAT"), "ruff");
+  EXPECT_FALSE(get("DAT/OLD.DAT"));
+  EXPECT_EQ(get("util/library"), "linked");
+
+  std::filesystem::remove_all(folder_ + "result");
+  EXPECT_FALSE(Builder(folder_ + "content", folder_ + "result").IsDelivered("ruff"));
 }
 
 }  // namespace

@@ -41,6 +41,7 @@ class TextsTest : public testing::Test {
   std::vector<std::string> Build() {
     Builder builder(folder_ + "content", folder_ + "result");
     BuildTexts(builder);
+    builder.Deliver("1");
     return builder.GetComplaints();
   }
 
@@ -78,12 +79,13 @@ TEST_F(TextsTest, FindsWhatAStudentCouldNotType) {
       {"drills.txt", "16 | hi! |", "16 | whoops! |", "too wide in letters of size 22"},
       {"drills.txt", "6 | feed her red deer\n", "", "mission 6 is missing in the part \"warm-up\""},
       {"words.txt", "3 | hug |", "3 |  |", "a text is missing"},
-      {"facts.txt", "1969 the first", "the first", "a fact begins with its year"},
-      {"dictation.txt", "follow the old wolf", "follow the old Wolf", "nobody hears capitals"},
+      {"facts.txt", "1969: The first", "1969 The first", "a fact begins with its year"},
+      {"dictation.txt", "follow the old dog", "follow the old Dog", "nobody hears capitals"},
       {"places.txt", "Tromso", "Troms\xF8", "only plain letters"},
       {"stars.txt", "= stars\n1 | ", "= stars\n1 | 9", "is no place in the sky"},
       {"stars.txt", "= lines\n1 | ", "= lines\n1 | 9-10 ", "is no line between two stars"},
       {"spelling.txt", "throwed | threw", "throwed | trhew", "no such word: trhew"},
+      {"spelling.txt", " ph=f ", " ph:f ", "ph:f is no rule"},
   };
   for (const auto& fault : faults) {
     Replace(fault.file, fault.text, fault.by);
