@@ -1,8 +1,10 @@
 #include "tools/content/voices.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdlib>
+#include <mutex>
 #include <numbers>
 #include <optional>
 #include <sstream>
@@ -23,12 +25,13 @@ struct Speaker {
   const char* pace;      // how long everything takes; 1 is an adult's pace
   const char* liveness;  // how far the pitch moves, in Hertz; not every voice can change it
   double brightness;     // lifts what makes consonants clear
-  double youth = 1;      // how much smaller than an adult he is: the voice rises with that
 };
+// Of the synthesizer's voices rms is understood best by far, so it says all that a child has to act
+// on.
 constexpr Speaker kSpeakers[] = {
     {"guide", "rms", "1.06", "20", 0.3},
-    {"teacher", "slt", "1.14", "22", 1.2},
-    {"pilot", "slt", "1.36", "26", 0.8, 1.2},
+    {"teacher", "rms", "1.1", "20", 0.3},
+    {"pilot", "slt", "1.13", "22", 0.3},
 };
 
 const Speaker* FindSpeaker(const std::string& name) {
@@ -72,6 +75,9 @@ std::optional<Speech> Synthesize(Builder& builder, const Speaker& speaker,
   for (const std::string& word : command) all += word + '\n';
   const std::string path = builder.Work("speech/" + HashOf(all));
   host::CreateFolders(builder.Work("speech"));
+  // Several sounds may be cut from one sentence: nobody must read it while another one writes it.
+  static std::array<std::mutex, 64> locks;
+  const std::lock_guard lock(locks[std::hash<std::string>()(path) % locks.size()]);
   auto list = host::LoadFile(path + ".txt");
   if (!list) {
     command.insert(command.end(), {"-o", path + ".wav"});
@@ -148,7 +154,6 @@ void Speak(Builder& builder, const SpokenSound& sound) {
   if (!wave) {
     return builder.Complain(sound.file, "\"" + sound.words + "\" can't be spoken");
   }
-  if (speaker->youth != 1) *wave = Resample(*wave, std::lrint(kWaveRate * speaker->youth));
   Brighten(*wave, speaker->brightness);
   TrimSilence(*wave);
   SetLoudness(*wave, kSpeechLoudness);

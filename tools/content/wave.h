@@ -14,8 +14,7 @@ inline double ToSeconds(size_t frames) { return static_cast<double>(frames) / kW
 // Reads a WAVE file of 16 bits, one channel and any rate. Nothing when it is something else.
 std::optional<Wave> ReadWaveFile(const std::string& path);
 
-// Brings a sound of any rate to ours. A sound that has our rate already, but is told to have a
-// higher one, becomes so much shorter and higher.
+// Brings a sound of any rate to ours.
 Wave Resample(const Wave& from, int rate);
 
 // Cuts off silence at both ends, and softens the cuts.
