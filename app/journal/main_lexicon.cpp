@@ -1,8 +1,9 @@
 #include "app/journal/main_lexicon.h"
 
 #include <algorithm>
+#include <optional>
+#include <sstream>
 
-#include "app/journal/spelling_guesses.h"
 #include "framework/media/media_host.h"
 #include "host/base/files.h"
 #include "host/base/text.h"
@@ -12,6 +13,7 @@ namespace {
 constexpr int kNotFoundText = 21701, kFormatText = 21703;
 constexpr std::string_view kMarks = "0123456789=";  // what a word ends before
 constexpr char kRarestInPair = '2';
+constexpr std::string_view kNotSuggested = "9";
 
 bool IsSuggested(char mark) { return mark >= '0' && mark <= '0' + SSpellingGuesses::kRarest; }
 
@@ -21,13 +23,37 @@ int GetRarityInPair(std::string_view word, std::string_view mark) {
   return word.size() > 1 || word == "a" ? mark[0] - '0' : -1;
 }
 
+std::string InSmallLetters(std::string_view word) {
+  std::string small;
+  for (const char c : word) small += host::ToLower(c);
+  return small;
+}
+
+// Nothing when the text is damaged.
+std::optional<std::vector<SSoundRule>> ReadSoundRules(const std::string& text) {
+  constexpr int kHighestCost = 100;
+  const auto isLetter = [](char c) { return c >= 'a' && c <= 'z'; };
+  std::vector<SSoundRule> rules;
+  std::istringstream lines(text);
+  for (std::string line; std::getline(lines, line);) {
+    SSoundRule& rule = rules.emplace_back();
+    if (!(std::istringstream(line) >> rule.cost >> rule.spelled >> rule.written)) return {};
+    if (rule.cost < 1 || rule.cost > kHighestCost) return {};
+    if (!std::ranges::all_of(rule.spelled + rule.written, isLetter)) return {};
+  }
+  return rules;
+}
+
 }  // namespace
 
 int SMainLexicon::Open() {
   auto text = host::LoadFile(MediaPath("DAT", "SSCEAM2", ".CLX").view());
-  if (!text) return kNotFoundText;
-  if (!text->ends_with('\n')) return kFormatText;
+  const auto sounds = host::LoadFile(MediaPath("DAT", "SOUNDS", ".CLX").view());
+  if (!text || !sounds) return kNotFoundText;
+  auto rules = ReadSoundRules(*sounds);
+  if (!text->ends_with('\n') || !rules) return kFormatText;
   text_ = std::move(*text);
+  soundRules_ = std::move(*rules);
   return 0;
 }
 
@@ -55,9 +81,15 @@ bool SMainLexicon::Contains(std::string_view word) const {
   return !mark.empty() && mark[0] != '=';
 }
 
+bool SMainLexicon::IsNeverSuggested(std::string_view word) const {
+  std::string form = InSmallLetters(word);
+  if (Find(form) == kNotSuggested) return true;
+  if (!form.empty()) form[0] = host::ToUpper(form[0]);
+  return Find(form) == kNotSuggested;
+}
+
 void SMainLexicon::Suggest(std::string_view word, SSpellingGuesses& guesses) const {
-  std::string small;
-  for (const char c : word) small += host::ToLower(c);
+  const std::string small = InSmallLetters(word);
   const std::string_view mark = Find(small);
   if (mark.starts_with('=')) guesses.AddMeant(mark.substr(1));
   SuggestPairs(small, guesses);

@@ -2,8 +2,9 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
-class SSpellingGuesses;
+#include "app/journal/spelling_guesses.h"
 
 // The words that the program comes with; they are only read.
 //
@@ -13,12 +14,16 @@ class SSpellingGuesses;
 //   because0     how rare it is: 0 everyday ... 5
 //   damn9        right, but not to be suggested to a child
 //   goed=went    wrong, and what is meant by it
+// A second file has the rules for what sounds alike, one in a line: "20 ph f".
 class SMainLexicon {
  public:
   // Answers 0, or the number of the text that tells what was wrong.
   int Open();
 
   bool Contains(std::string_view word) const;
+  bool IsNeverSuggested(std::string_view word) const;  // with whatever capitals
+
+  const std::vector<SSoundRule>& GetSoundRules() const { return soundRules_; }
   void Suggest(std::string_view word, SSpellingGuesses& guesses) const;
 
  private:
@@ -26,4 +31,5 @@ class SMainLexicon {
   void SuggestPairs(std::string_view word, SSpellingGuesses& guesses) const;
 
   std::string text_;
+  std::vector<SSoundRule> soundRules_;
 };

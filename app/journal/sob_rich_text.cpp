@@ -440,6 +440,16 @@ void SSobCtrlRichText::RedrawSelection() {
   RedrawBand(lines[first].top, lines[last].GetBottom());
 }
 
+SRect SSobCtrlRichText::GetSelectionRect() const {
+  const STextRange range = GetSelection();
+  const int32_t index = layout_.LineOf(range.start);
+  const SRichTextLayout::Line& line = layout_.GetLines()[index];
+  const int32_t right = layout_.XOf(index, std::min(range.end, line.GetEnd()));
+  SRect rect{layout_.XOf(index, range.start), line.top, right, line.GetBottom()};
+  rect.Offset(GetPageOrigin().x, GetPageOrigin().y);
+  return rect;
+}
+
 SRect SSobCtrlRichText::GetCaretRect() const {
   const int32_t index = layout_.LineOf(caret_, caretAtLineEnd_);
   const SRichTextLayout::Line& line = layout_.GetLines()[index];

@@ -62,6 +62,7 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   STextRange GetSelection() const;
   virtual void SetSelection(int32_t start, int32_t end);
   virtual bool HasSelection() const { return anchor_ != caret_; }
+  SRect GetSelectionRect() const;  // on the screen; of what lies in its first line
 
   // Puts a text in the place of the selection, in the style that the selection began with, and
   // leaves the caret behind it. One step to undo. False, and the student is told, when the document

@@ -6,6 +6,9 @@
 #include "app/journal/spelling_walk.h"
 #include "app/journal/word_list_dialog.h"
 #include "framework/controls/message_boxes.h"
+#include "framework/media/screen_window.h"
+#include "framework/platform/application.h"
+#include "framework/platform/fonts.h"
 #include "framework/platform/key_codes.h"
 
 namespace {
@@ -15,6 +18,8 @@ constexpr int kTitleText = 3450, kCompleteText = 3451, kUnknownWordText = 3461,
 constexpr int kAddText = 3221, kDoneText = 3223, kSkipText = 21710, kSkipAllText = 21711,
               kReplaceText = 21712, kReplaceAllText = 21713, kViewText = 21714,
               kSuggestionsText = 21715, kReplaceWithText = 21716;
+
+const SRect kCaption{20, 7, 300, 47};  // has room for two lines
 
 class SSpellCheckDialog : public SSpellingDialogScreen {
  public:
@@ -37,6 +42,8 @@ class SSpellCheckDialog : public SSpellingDialogScreen {
   };
 
   void ShowWord();
+  SString MakeCaption(std::string word) const;
+  void UncoverWord();
   void GoOn();
 
   SSpellingWalk& walk_;
@@ -51,7 +58,7 @@ SSpellCheckDialog::SSpellCheckDialog(SScreenContainer* dialog, SSpellingWalk& wa
   const auto key = [](char letter, uint16_t modifiers = 0) {
     return static_cast<uint16_t>(kModAlt | modifiers | CharToKeyCode(letter));
   };
-  AddLabel(caption_, "", {20, 15, 300, 39});
+  AddLabel(caption_, "", kCaption);
   AddLabel(replaceWith_, SString::FromTable(kReplaceWithText), {20, 54, 119, 78});
   AddField({120, 54, 296, 80}, "");
   AddLabel(suggestions_, SString::FromTable(kSuggestionsText), {20, 88, 119, 112});
@@ -82,18 +89,40 @@ void SSpellCheckDialog::Opened() {
 
 // The keyboard is where the student goes on: at the suggestions, or where he types a word himself.
 void SSpellCheckDialog::ShowWord() {
-  constexpr size_t kShown = 8;
-  std::string word = walk_.GetWord();
+  const std::string word = walk_.GetWord();
   list_.DeleteAllItems();
   for (const std::string& suggestion : checker_.Suggest(word)) AddWord(suggestion);
   field_.SetText("");
-  if (word.size() > kShown) word = word.substr(0, kShown) + "...";
-  caption_.SetText('"' + word + '"' + SString::FromTable(kUnknownWordText).c_str());
+  caption_.SetText(MakeCaption(word));
+  UncoverWord();
   if (list_.GetItemCount() > 0) {
     list_.SetFocus(true, false);
   } else {
     field_.SetFocus(true, false);
   }
+}
+
+// Only a run of letters that is wider than the box is cut.
+SString SSpellCheckDialog::MakeCaption(std::string word) const {
+  std::string quoted = '"' + word + '"';
+  while (GetTextWidth(font_, quoted) >= kCaption.GetWidth()) {
+    word.pop_back();
+    quoted = '"' + word + "...\"";
+  }
+  return SString(quoted) + SString::FromTable(kUnknownWordText);
+}
+
+// The student needs the sentence to choose a word. The box moves only when it is in the way, and
+// then to the far side.
+void SSpellCheckDialog::UncoverWord() {
+  const SScreenWindow* const main = TheApp()->GetMainScreen();
+  SRect word = walk_.GetWordRect();
+  word.Offset(main->GetScreenOrigin().x, main->GetScreenOrigin().y);
+  main->ClientToScreen(word);
+  const SRect box = GetHost()->GetFrameRect(), area = GetHost()->GetWorkArea();
+  if (SRect(box).Intersect(word).IsEmpty()) return;
+  const bool isOnTheLeft = word.left - area.left < area.right - word.right;
+  GetHost()->MoveTo(isOnTheLeft ? area.right - box.GetWidth() : area.left, box.top);
 }
 
 void SSpellCheckDialog::GoOn() {

@@ -33,9 +33,12 @@ bool SSpellChecker::CheckWord(std::string_view word) const {
 }
 
 std::vector<std::string> SSpellChecker::Suggest(std::string_view word) const {
-  SSpellingGuesses guesses(word);
+  SSpellingGuesses guesses(word, main_.GetSoundRules());
   main_.Suggest(word, guesses);
-  user_.Suggest(guesses);
+  // All students share the personal dictionary, and any of them can put a rude word into it.
+  for (const std::string& own : user_.GetWords()) {
+    if (!main_.IsNeverSuggested(own)) guesses.Consider(own, 0);
+  }
   return guesses.GetBest();
 }
 

@@ -27,41 +27,6 @@ constexpr int kLeastLimit = 130, kMostLimit = 280;
 // A guess that is so much worse than the best one only confuses.
 constexpr int kWorse = 90;
 
-// What children write for a part of a word that they know by ear, and what that costs: "ph=f"
-// stands for "fone", "augh=af,aff" for "lafing" and "laffing".
-struct Sounds {
-  uint8_t cost;
-  std::string_view rules;
-};
-constexpr Sounds kSounds[] = {
-    {20,
-     "ai=ay air=are ale=ail alk=awk ane=ain any=eny ar=er are=air au=aw augh=au,aw aur=ur,ar "
-     "ause=uz,ase,us,os,oz,use,ose aw=au ay=ey ays=ez bab=b bably=lly brar=bar brua=bua bt=t "
-     "c=k cean=shun cess=sess ch=tch cial=shul,shal,tial,shel cian=shun cious=shus,shis,tious "
-     "ck=k,c cture=cher dge=ge,j,dg dnes=nes ea=ee,e ear=eer eau=u,ew ee=ea ei=ee eigh=ay,ai "
-     "eir=ier eo=e,ee er=ur,or,ar ew=oo,ue ey=y,ay ge=j gn=n gu=g ie=e,ee,ea ight=ite ir=ur,er "
-     "isl=il k=ck kn=n le=el lly=ly mb=m mn=m ndp=mp oi=oy ome=um or=our,er ou=ow,oo "
-     "ough=uf,uff,off oul=u,oo ous=us ove=uv ow=ou oy=oi pb=b ph=f ps=s qu=kw,cw rh=r rrel=rl "
-     "s=z sc=s sch=sk sion=shun,tion,shon ssion=shun sten=sen,ssen stl=sl,ssl su=shu "
-     "sure=sher,zher tch=ch tial=shul tion=shun,shon,sion ture=cher,chur,tcher ue=ew ui=i "
-     "ur=er,ir w=wh wa=wo was=wuz,wos wh=w wha=wo wom=wim wr=r x=ks,cs,cks xc=x,xs"},
-    {30,
-     "ai=ei alk=ork,ok au=o,or augh=af,arf,aff,or ause=ouse,ors aw=or ay=ai bt=tt c=s cc=ks,x "
-     "cian=tion dg=g,j ear=er,ur,ere eau=oo,eu ee=ie eir=ere,air,are el=le eo=ea er=re "
-     "ere=air,are ey=ie,ee g=j ies=ys,eys le=al,ul mem=m oa=oe oo=u or=ur ou=u ough=of,or,au sc=ss "
-     "stle=sel,ssel tion=chun ue=oo ui=oo who=hoo xc=ks y=ie z=s"},
-    {40,
-     "ach=ick age=ij,ige,idge ai=e,ae air=ere al=le,el,ul augh=o aw=o c=ck,ss ch=k,c dge=g "
-     "du=ju e=ee,ea ear=are,air,ir eau=ue,o ed=t ee=e,y ei=e eigh=a ere=eer,ear ew=u gh=f,ff "
-     "i=y ied=yed,yd igh=i,y ight=iet ing=in,eing ire=ier j=g k=c le=il,l lf=f lk=k "
-     "lm=m ly=ley ndw=nw o=u oa=o,ow oe=o oo=ou,ew ough=o,ow,oo,u,aw oul=ou our=or ous=is "
-     "ow=o,oe s=c ss=c,z sw=s u=ew ui=u ver=vr y=ey,ee,i"},
-    {55,
-     "a=ai,ay,u ai=a aur=r ay=a ch=sh dn=n e=ai ea=a ed=d er=a ern=en ho=o i=ie,ee ie=i "
-     "ight=it nd=n o=ow,oe,oa one=un ou=o qu=k sh=ch th=f,v,d tion=tin ture=ter u=i,oo,ou "
-     "v=f ve=f y=e"},
-};
-
 constexpr bool IsVowel(char c) {
   return c == 'a' || c == 'e' || c == 'i' || c == 'o' || c == 'u' || c == 'y';
 }
@@ -80,11 +45,12 @@ void Lower(int cost, uint16_t& value) {
 
 }  // namespace
 
-SSpellingGuesses::SSpellingGuesses(std::string_view written) : original_(written) {
+SSpellingGuesses::SSpellingGuesses(std::string_view written, std::span<const SSoundRule> rules)
+    : original_(written) {
   for (const char c : written) written_ += host::ToLower(c);
   if (written_.size() > kLongest) written_.clear();
   limit_ = std::clamp(kLimitPerLetter * static_cast<int>(written_.size()), kLeastLimit, kMostLimit);
-  FindSounds();
+  for (const SSoundRule& rule : rules) FindSound(rule);
   rows_[0][0] = 0;
   for (size_t j = 1; j <= written_.size(); ++j) {
     tooMuch_[j] = static_cast<uint16_t>(CostOf(written_[j - 1], j > 1 ? written_[j - 2] : '\0'));
@@ -93,26 +59,12 @@ SSpellingGuesses::SSpellingGuesses(std::string_view written) : original_(written
   }
 }
 
-void SSpellingGuesses::FindSounds() {
-  for (const auto& [cost, rules] : kSounds) {
-    std::string_view spelled;
-    for (size_t begin = 0, end; begin < rules.size(); begin = end + 1) {
-      end = std::min(rules.find_first_of("=, ", begin), rules.size());
-      const std::string_view part = rules.substr(begin, end - begin);
-      if (end < rules.size() && rules[end] == '=') {
-        spelled = part;
-      } else {
-        FindSound(spelled, part, cost);
-      }
-    }
-  }
-}
-
-void SSpellingGuesses::FindSound(std::string_view spelled, std::string_view written, int cost) {
-  for (size_t at = written_.find(written); at < written_.size();
-       at = written_.find(written, at + 1)) {
-    sounds_[spelled.back() - 'a'].push_back({spelled, at, at + written.size(), cost});
-    reach_ = std::max(reach_, spelled.size() - 1);
+void SSpellingGuesses::FindSound(const SSoundRule& rule) {
+  for (size_t at = written_.find(rule.written); at < written_.size();
+       at = written_.find(rule.written, at + 1)) {
+    sounds_[rule.spelled.back() - 'a'].push_back(
+        {rule.spelled, at, at + rule.written.size(), rule.cost});
+    reach_ = std::max(reach_, rule.spelled.size() - 1);
   }
 }
 

@@ -2,9 +2,16 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
+
+// What children write for a part of a word that they know by ear: "f" for "ph", as in "fone".
+struct SSoundRule {
+  int cost = 0;                  // in percent of a wrong consonant
+  std::string spelled, written;  // one or more of the letters a to z
+};
 
 // What somebody may have meant who wrote a word that doesn't exist.
 //
@@ -12,7 +19,7 @@
 // difference between two words isn't a count of letters: what sounds alike lies close together, and
 // everyday words come before rare ones.
 //
-//   SSpellingGuesses guesses("frend");
+//   SSpellingGuesses guesses("frend", rules);
 //   for (...) guesses.Consider(word, rarity);  // the whole lexicon
 //   guesses.GetBest()                          // friend, frond
 class SSpellingGuesses {
@@ -21,7 +28,8 @@ class SSpellingGuesses {
   static constexpr size_t kMost = 20;
   static constexpr int kRarest = 5;
 
-  explicit SSpellingGuesses(std::string_view written);
+  // The rules must outlive it.
+  SSpellingGuesses(std::string_view written, std::span<const SSoundRule> rules);
 
   // `rarity` goes from 0, everyday, to kRarest. It goes fast when the words come sorted: what a
   // word has in common with the one before it is not compared again.
@@ -46,8 +54,7 @@ class SSpellingGuesses {
     int cost;
   };
 
-  void FindSounds();
-  void FindSound(std::string_view spelled, std::string_view written, int cost);
+  void FindSound(const SSoundRule& rule);
   void CompareLetter(size_t depth);
   int GetDifference() const;
   void Add(std::string_view text, int cost);

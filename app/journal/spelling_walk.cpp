@@ -34,6 +34,8 @@ std::string SSpellingWalk::GetWord() const {
   return editor_.GetPlainText().substr(word_.start, word_.GetLength());
 }
 
+SRect SSpellingWalk::GetWordRect() const { return editor_.GetSelectionRect(); }
+
 // False when there is no other whole word.
 bool SSpellingWalk::GoToNextWord() {
   const std::string& text = editor_.GetPlainText();

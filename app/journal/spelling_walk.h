@@ -26,6 +26,7 @@ class SSpellingWalk {
 
   bool FindNext();
   std::string GetWord() const;
+  SRect GetWordRect() const;  // on the editor's screen
 
   // What the student decides holds for this walk, and for words with the same capitals.
   void SkipAlways() { skipped_.insert(GetWord()); }

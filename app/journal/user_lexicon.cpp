@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/journal/spelling_guesses.h"
 #include "data/objects/game_dob.h"
 #include "framework/foundation/file_type.h"
 #include "host/base/text.h"
@@ -66,10 +65,6 @@ void SUserLexicon::Read(std::string_view text) {
       begin = end;
     }
   });
-}
-
-void SUserLexicon::Suggest(SSpellingGuesses& guesses) const {
-  for (const std::string& word : words_) guesses.Consider(word, 0);
 }
 
 template <class Change>

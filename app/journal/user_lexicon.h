@@ -7,8 +7,6 @@
 
 #include "framework/foundation/file_spec.h"
 
-class SSpellingGuesses;
-
 // The words that those who write on this computer have added: the personal dictionary.
 //
 // It is a small text file among the settings. Behind a first line that names its kind, each word
@@ -26,7 +24,6 @@ class SUserLexicon {
   const std::vector<std::string>& GetWords() const { return words_; }  // in the order of the file
   // Also a part of a word with an apostrophe or a hyphen, since the check sees the parts.
   bool Contains(std::string_view word) const { return parts_.contains(word); }
-  void Suggest(SSpellingGuesses& guesses) const;
 
   int Add(std::string_view word);
   int Remove(std::string_view word);

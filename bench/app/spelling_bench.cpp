@@ -42,7 +42,7 @@ void SuggestWords(benchmark::State& state, const char* written) {
   SMainLexicon lexicon;
   if (!OpenLexicon(lexicon, state)) return;
   for (auto _ : state) {
-    SSpellingGuesses guesses(written);
+    SSpellingGuesses guesses(written, lexicon.GetSoundRules());
     lexicon.Suggest(written, guesses);
     benchmark::DoNotOptimize(guesses.GetBest());
   }

@@ -1,5 +1,7 @@
 #include "tools/content/texts_lexicon.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <iterator>
 #include <map>
 #include <set>
@@ -42,6 +44,31 @@ constexpr WordList kLists[] = {
     {"english-abbreviations.35", "4"}, {"english-abbreviations.40", "4"},
 };
 
+// What is never suggested.
+class RudeWords {
+ public:
+  // A word stands for its plural too; "fin*" for all that begin so, "*fin*" for all that have it.
+  void Add(const std::string& pattern) {
+    if (pattern.starts_with('*')) return parts_.push_back(pattern.substr(1, pattern.size() - 2));
+    if (pattern.ends_with('*')) return beginnings_.push_back(pattern.substr(0, pattern.size() - 1));
+    words_.insert({pattern, pattern + 's'});
+    if (pattern.ends_with('y')) words_.insert(pattern.substr(0, pattern.size() - 1) + "ies");
+    if (pattern.find_last_of("hosxz") == pattern.size() - 1) words_.insert(pattern + "es");
+  }
+
+  bool Contains(std::string word) const {
+    for (char& c : word) c = host::ToLower(c);
+    const auto begins = [&](const std::string& beginning) { return word.starts_with(beginning); };
+    const auto has = [&](const std::string& part) { return word.find(part) != std::string::npos; };
+    return words_.contains(word) || std::ranges::any_of(beginnings_, begins) ||
+           std::ranges::any_of(parts_, has);
+  }
+
+ private:
+  std::set<std::string> words_;
+  std::vector<std::string> beginnings_, parts_;
+};
+
 class Lexicon {
  public:
   // A word that is there already keeps its mark.
@@ -50,16 +77,9 @@ class Lexicon {
   void Remove(const std::string& word) { words_.erase(word); }
   bool Contains(const std::string& word) const { return words_.contains(word); }
 
-  // "fin*" means every word that begins so.
-  void Silence(std::string pattern) {
-    const bool anyEnding = pattern.ends_with('*');
-    if (anyEnding) pattern.pop_back();
+  void Silence(const RudeWords& rude) {
     for (auto& [word, mark] : words_) {
-      if (anyEnding && word.size() > pattern.size()
-              ? host::EqualNoCase(word.substr(0, pattern.size()), pattern)
-              : host::EqualNoCase(word, pattern)) {
-        mark = kNotSuggested;
-      }
+      if (rude.Contains(word)) mark = kNotSuggested;
     }
   }
 
@@ -117,6 +137,31 @@ void AddMistakes(TextSource& source, Lexicon& lexicon) {
   }
 }
 
+bool IsSmallLetters(const std::string& text) {
+  return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= 'a' && c <= 'z'; });
+}
+
+// "20 | ph=f,ff" becomes the lines "20 ph f" and "20 ph ff".
+std::string MakeSoundRules(TextSource& source) {
+  std::string text;
+  for (const TableRow& row : source.GetPart("sounds", 1)) {
+    const int cost = std::atoi(row.cells[0].c_str());
+    if (cost < 1 || cost > 100) source.Complain(row.line, "a cost goes from 1 to 100");
+    for (const std::string& rule : SplitWords(row.cells.back())) {
+      const size_t equals = rule.find('=');
+      const std::string spelled = rule.substr(0, equals);
+      std::istringstream ways(rule.substr(equals + 1) + ',');
+      for (std::string written; std::getline(ways, written, ',');) {
+        if (equals == std::string::npos || !IsSmallLetters(spelled) || !IsSmallLetters(written)) {
+          source.Complain(row.line, rule + " is no rule like ph=f,ff");
+        }
+        text += std::to_string(cost) + ' ' + spelled + ' ' + written + '\n';
+      }
+    }
+  }
+  return text;
+}
+
 }  // namespace
 
 void BuildLexicon(Builder& builder) {
@@ -130,7 +175,10 @@ void BuildLexicon(Builder& builder) {
   });
   ForEachWord(source, "left out", [&](const auto& word, int) { lexicon.Remove(word); });
   AddMistakes(source, lexicon);
-  ForEachWord(source, "not suggested", [&](const auto& word, int) { lexicon.Silence(word); });
+  RudeWords rude;
+  ForEachWord(source, "not suggested", [&](const auto& word, int) { rude.Add(word); });
+  lexicon.Silence(rude);
   lexicon.AddFragments();
   builder.Write("DAT/SSCEAM2.CLX", lexicon.GetText());
+  builder.Write("DAT/SOUNDS.CLX", MakeSoundRules(source));
 }

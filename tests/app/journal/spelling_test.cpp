@@ -4,7 +4,10 @@
 #include "app/journal/spell_check_dialog.h"
 #include "app/journal/spell_checker.h"
 #include "app/journal/spelling_walk.h"
+#include "framework/controls/std_controls.h"
 #include "framework/media/media_host.h"
+#include "framework/media/screen_dialog.h"
+#include "framework/platform/window_registry.h"
 #include "tests/app/story/played_program.h"
 #include "tests/support/call_later.h"
 
@@ -99,14 +102,36 @@ TEST_F(SpellingTest, KnowsWhatChildrenMean) {
 TEST_F(SpellingTest, AcceptsWordsAsTheyStandInATextAndSuggestsNoRudeOnes) {
   SSpellChecker checker;
   ASSERT_TRUE(checker.Open());
-  for (const char* word : {"school", "School", "SCHOOL", "Monday", "MONDAY", "I", "a", "7", "3rd",
-                           "USA", "don", "t", "ll", "didn", "caf\xE9", "Tapwise", "damn"}) {
+  for (const char* word : {"school",  "School",  "SCHOOL", "Monday", "MONDAY", "I",   "a",
+                           "7",       "3rd",     "USA",    "don",    "t",      "ll",  "didn",
+                           "caf\xE9", "Tapwise", "damn",   "Sam",    "Liam",   "app", "tech"}) {
     EXPECT_TRUE(checker.CheckWord(word)) << word;
   }
   for (const char* word : {"monday", "sChool", "schooll", "\xE9\xE9", "don't"}) {
     EXPECT_EQ(checker.CheckWord(word), word == std::string("don't")) << word;
   }
-  EXPECT_THAT(checker.Suggest("damnn"), testing::Not(testing::Contains("damn")));
+  ASSERT_TRUE(checker.AddWord("Squaw"));  // as a classmate might
+  const Mistake kRude[] = {{"damnn", "damn"},
+                           {"fogot", "fagot"},
+                           {"coole", "coolie"},
+                           {"cooleys", "coolies"},
+                           {"skwa", "squaw"},
+                           {"Skwa", "Squaw"},
+                           {"hommy", "homo"},
+                           {"pekker", "pecker"},
+                           {"redskn", "redskin"},
+                           {"redskns", "redskins"},
+                           {"negres", "Negress"},
+                           {"mulatoes", "mulattoes"},
+                           {"sonsofbiches", "sonsofbitches"}};
+  for (const auto& [written, rude] : kRude) {
+    EXPECT_THAT(checker.Suggest(written), testing::Not(testing::Contains(rude)));
+  }
+  // Harmless words that begin like a rude one.
+  for (const std::string word :
+       {"assist", "spices", "title", "cocoa", "hello", "Japan", "squawk"}) {
+    EXPECT_THAT(checker.Suggest(word + word.back()), testing::Contains(word));
+  }
   EXPECT_THAT(checker.Suggest(std::string(200, 'x')), IsEmpty());
 }
 
@@ -209,6 +234,31 @@ TEST_F(SpellingDialogTest, OpensFromTheNotebook) {
        "wait 200\npicture notebook-spelling.png\nkey Down\nkey Return\nwait 50\n"
        "picture notebook-spelling-2.png\nkey Alt+D\nopen JOURNAL\nwait 100\n",
        look});
+}
+
+TEST_F(SpellingDialogTest, ShowsTheWholeWordAndLeavesItInSight) {
+  const std::string open = Do([] { App().GetMainScreen()->GoToScreen("JOURNAL", false); });
+  std::vector<std::string> captions;
+  const std::string look = Do([&] {
+    auto& box = dynamic_cast<SScreenDialog&>(*GetFrontWindow());
+    SRect word = Find<SSobCtrlRichText>()->GetSelectionRect();
+    word.Offset(App().GetMainScreen()->GetScreenOrigin().x,
+                App().GetMainScreen()->GetScreenOrigin().y);
+    App().GetMainScreen()->ClientToScreen(word);
+    EXPECT_FALSE(word.IsEmpty());
+    EXPECT_TRUE(word.Intersect(box.GetFrameRect()).IsEmpty());
+    for (SSob* object : dynamic_cast<SSobScreen&>(*box.GetScreen()).GetContainer()->Objects()) {
+      const auto* label = dynamic_cast<const SSobStdStaticText*>(object);
+      if (label && label->GetLabel()[0] == '"') captions.push_back(label->GetLabel().c_str());
+    }
+  });
+  Run({kToLogin, kLogOnAnn, "wait 500\n", open,
+       "open JOURNAL\nwait 3000\ntype We saw hipopotamuses at the zoo with Sam and his frend\n"
+       "key Alt+F7\nopen SPELLCHECK\nwait 200\npicture spelling-left.png\n",
+       look, "key Alt+S\nwait 200\npicture spelling-right.png\n", look,
+       "key Alt+D\nopen JOURNAL\n"});
+  EXPECT_THAT(captions, ElementsAre("\"hipopotamuses\" is not in the dictionary.",
+                                    "\"frend\" is not in the dictionary."));
 }
 
 TEST_F(SpellingDialogTest, ChecksOnlyWhatIsSelected) {
