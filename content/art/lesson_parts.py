@@ -122,7 +122,10 @@ FINGERS = [(-106, 113, 12.5, 11, 9.3), (-76, 97, 13, 11.5, 9.5), (-43, 91, 13.5,
 REST = [(-119, 19), (-80, 17), (-40, 16), (-1, 18)]
 BACK = [(-86, 220, 26), (-36, 220, 26), (-102, 158, 20)]
 THUMB = [(-26, 190, 30), (8, 150, 20), (30, 116, 14.5), (43, 86, 11.5)]
-STRETCH, CURL, SPREAD = 1.3, .6, math.radians(23)        # what a finger does by itself; for more, the hand comes along
+FOREARM = [(-61, 222, 51), (-61, 320, 55)]               # comes into the picture when the hand goes up
+# What a finger does by itself; for more, the whole hand moves. Lengths are shares of its length at home.
+STRIKING, WAITING = [(.76, 1), (.76, 1.1), (.76, 1.1), (.76, 1.1)], (.88, 1.04)
+SPREAD = [(-16, 7), (-6, 6), (-6, 6), (-6, 20)]          # degrees to the left and right: few where a neighbour is
 
 def rest(side, f):
     """Where a fingertip lies at home, on the screen."""
@@ -130,52 +133,46 @@ def rest(side, f):
     tx, ty = REST[f] if f < 4 else THUMB[-1][:2]
     return x + w / 2 + (tx if side == 'L' else -tx), y + h / 2 + ty
 
-def follow(finger, x, y):
-    """How far the hand moves so that a finger reaches a place without growing or bending sideways."""
+def bend(finger, x, y, lengths, spread=(0, 0)):
+    """How near to a place a fingertip comes while its knuckle stays where it is."""
     kx, ky = FINGERS[finger][:2]
     rx, ry = REST[finger][0] - kx, REST[finger][1] - ky
-    rest, length = math.hypot(rx, ry), math.hypot(x - kx, y - ky)
-    turn = math.atan2(rx * (y - ky) - ry * (x - kx), rx * (x - kx) + ry * (y - ky))
-    to = min(max(length, rest * CURL), rest * STRETCH)
-    a = math.atan2(ry, rx) + min(max(turn, -SPREAD), SPREAD)
-    return x - kx - to * math.cos(a), y - ky - to * math.sin(a)
+    turn = math.degrees(math.atan2(rx * (y - ky) - ry * (x - kx), rx * (x - kx) + ry * (y - ky)))
+    a = math.atan2(ry, rx) + math.radians(np.clip(turn, *spread))
+    along = (x - kx) * math.cos(a) + (y - ky) * math.sin(a)
+    length = np.clip(along, *(share * math.hypot(rx, ry) for share in lengths))
+    return kx + length * math.cos(a), ky + length * math.sin(a)
+
+def follow(finger, x, y):
+    """How far the hand moves so that a finger reaches a place."""
+    tx, ty = bend(finger, x, y, STRIKING[finger], SPREAD[finger])
+    return x - tx, y - ty
 
 def hand(side, reach=None, skin='skinB'):
     """side 'L'/'R'; reach {finger 0..4: (x, y)} in screen pixels (0 little .. 3 index, 4 thumb)."""
     fx, fy, fw, fh = KEY['F' if side == 'L' else 'J']
     ox, oy, m = fx + fw / 2, fy + fh / 2, 1 if side == 'L' else -1
     reach = {k: ((x - ox) * m, y - oy) for k, (x, y) in (reach or {}).items()}
+    far = next((i for i in reach if i < 4), None)
+    mx, my = follow(far, *reach[far]) if far is not None else (0, 0)
+    # The hand is built around its own origin and then put in its place, so it keeps its shape.
+    reach = {k: (x - mx, y - my) for k, (x, y) in reach.items()}
+    ox, oy = ox + m * mx, oy + my
     S = lambda i: C(skin, i)
     T = lambda g: affinity.translate(affinity.scale(g, m, 1, origin=(0, 0)), ox, oy)
     P = lambda x, y: (ox + m * x, oy + y)
-    far = next((i for i in reach if i < 4), None)
-    mx, my = follow(far, *reach[far]) if far is not None else (0, 0)
-    move = lambda x, y, k: (x + mx * k, y + my * k)
-    stay = min(.8, .3 + abs(my) / 90)                      # near the home row the other fingers keep to their keys
-    lean = reach[far][0] - REST[far][0] - mx if far is not None and reach[far][1] < 0 else 0
     chains = []
     for i, (kx, ky, r0, r1, r2) in enumerate(FINGERS):
-        k = 1 - .17 * abs(i - far) if far is not None else 0     # the far side of the hand stays nearer to its keys
-        kx, ky = move(kx, ky, k)
-        tx, ty = reach.get(i) or (REST[i][0] + mx * k * .8, REST[i][1] + my * k * stay)
-        if (i - (far or 0)) * lean > 0: tx += lean * .7 ** abs(i - far)       # neighbours make room for a finger that leans
-        short = .68 * math.hypot(REST[i][0] - FINGERS[i][0], REST[i][1] - FINGERS[i][1])
-        if i not in reach and math.hypot(tx - kx, ty - ky) < short: tx, ty = tx, ky - short   # no finger shrinks to a stump
+        tx, ty = reach.get(i) or bend(i, REST[i][0] - mx, REST[i][1] - my, WAITING)     # the others stay near their keys
         bow = (-3, -1.5, 0, 2)[i]                          # fingers curve gently outwards
         chains.append([(kx, ky, r0), (kx + (tx - kx) * .5 + bow, ky + (ty - ky) * .5, r1), (tx, ty, r2)])
-    th = [(*move(x, y, k), r) for (x, y, r), k in zip(THUMB, (.4, .55, .6, .6))]
-    if 4 in reach: th[-1] = (*reach[4], th[-1][2])
-    wrist = [(*move(x, y, k), r) for (x, y, r), k in zip(BACK, (.2, .2, .6))]
-    back = unary_union([Point(x, y).buffer(r, 12) for x, y, r in [c[0] for c in chains] + wrist]).convex_hull
-    body = unary_union([back, limb(th)]).buffer(14, 12).buffer(-14, 12)
+    th = THUMB[:-1] + [(*reach.get(4, THUMB[-1][:2]), THUMB[-1][2])]
+    back = unary_union([Point(x, y).buffer(r, 12) for x, y, r in [c[0] for c in chains] + BACK]).convex_hull
+    body = unary_union([back, limb(th), limb(FOREARM)]).buffer(14, 12).buffer(-14, 12)
     shape = unary_union([limb(c) for c in chains] + [body]).buffer(3.4, 8).buffer(-3.4, 8)
     sh = T(soften(shape))
     lit = sh.intersection(affinity.translate(sh, -3.5, -2.5))
     o = f(topath(sh), S(8)) + f(topath(lit), S(14))
-    if far is not None:                                    # where the finger passes over its neighbours it keeps an outline
-        own = limb(chains[far])
-        line = own.buffer(2.2, 6).difference(own.buffer(.2, 6)).intersection(shape.buffer(-3, 6))
-        o += f(topath(T(line.difference(body.buffer(3, 6)))), S(8))
     for a, b in zip(chains, chains[1:]):                   # a short fold runs from each web into the back of the hand
         x, y = (a[0][0] + b[0][0]) / 2, (a[0][1] + b[0][1]) / 2 + 8
         while shape.contains(Point(x, y)): y -= .5

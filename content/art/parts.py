@@ -214,21 +214,22 @@ def eyes(places, rx, ry, shine, look, blink):
     return ''.join(f(el(x + look, y, rx, ry), C('ink', 1)) + f(el(x + look - shine * .9, y - shine * 1.4, shine), WHITE) for x, y in places)
 
 def guide(look=0, arm='', mouth=1, blink=False):
-    """Origin: between the eyes. Head about 100 wide; the coat reaches down to y=204. An arm is drawn behind the body.
+    """Origin: between the eyes. Head about 100 wide; the coat reaches down to y=204. `arm` is one of arm_wave(); without it both hang.
     He talks by `mouth` (0.2 nearly closed .. 1.3 wide open)."""
     skin, skin2 = C('skinA', 14), C('skinB', 15)
     coat, coat2 = C('amber', 10), C('amber', 7)
     cap, cap2 = C('amber', 4), C('amber', 2)
     wool, wool2 = C('cyan', 10), C('cyan', 7)
     hair, hair2 = WHITE, C('night', 33)
-    o = arm
-    # body
-    o += two('M-94,204 C-96,122 -78,84 -30,74 H30 C78,84 96,122 94,204Z', coat, coat2, -12, 0)
+    # body: the sleeves lie behind it and are one shape with it at the shoulders
+    o = sleeve(1, -1) + (arm or sleeve(1))
+    o += f('M-62,204 V120 L-62,84 Q-46,77 -30,74 H30 Q46,77 60,85 L62,120 V204Z', coat)
+    o += f('M62,204 V128 Q53,150 52,204Z', coat2) + f('M-64,204 L-62,128 Q-58,150 -58,204Z', coat2)
     o += st('M0,110 V204', coat2, 2.5)
     for y in (134, 162, 190):
         o += f(el(10, y, 4.2), C('amber', 15))
     # home key badge: the guide and the car wear it
-    o += badge(-46, 142, 13)
+    o += badge(-33, 142, 13)
     # scarf
     o += two('M-48,68 C-42,54 42,54 48,68 C56,86 40,100 0,100 C-40,100 -56,86 -48,68Z', wool, wool2, -6, -6)
     # helmet with ear flaps
@@ -286,14 +287,24 @@ def palm():
     o += f(rr(-14, -28, 28, 34, 11), skin) + st('M-5,-12 Q3,-15 8,-22', skin2, 2.2)
     return o
 
-def arm_wave(turn=0):
-    """Raised arm, origin at the guide's origin. The hand waves by `turn` degrees."""
-    coat, coat2 = C('amber', 9), C('amber', 7)
-    cuff = at(3, -18, 1, two(rr(-20, -8, 40, 15, 7), C('amber', 14), C('amber', 11), -5, -3), 8)
-    o = at(118, 84, 1, at(4, -22, 1, palm(), 12), turn)
-    o += st('M62,124 C92,140 116,110 120,80', coat2, 34) + st('M59,121 C89,136 112,106 116,80', coat, 27)
-    o += at(118, 84, 1, cuff, turn)
-    return o
+def joints(fall):
+    """Shoulder, elbow and wrist of the guide's arm, and where its hand points (degrees from straight up).
+    On its way down the forearm swings towards us, and so looks shorter."""
+    upper, lower = math.radians(112 + 52 * fall), math.radians(8 + 170 * fall)
+    length = 40 - 16 * math.sin(math.pi * fall) + 30 * fall ** 4
+    x, y = 55 + 60 * math.sin(upper), 102 - 60 * math.cos(upper)
+    return (55, 102), (x, y), (x + length * math.sin(lower), y - length * math.cos(lower)), math.degrees(lower)
+
+def sleeve(fall, side=1):
+    """side: 1 on our right, -1 on our left."""
+    line = 'M' + ' L'.join('%s,%s' % (n(side * x), n(y)) for x, y in joints(fall)[:3])
+    return clip('M-220,0 H220 V204 H-220Z', st(line, C('amber', 7), 38) + at(-3, -2, 1, st(line, C('amber', 10), 32)))
+
+def arm_wave(turn=0, fall=0):
+    """Raised arm, origin at the guide's origin. The hand waves by `turn` degrees; `fall` lowers the arm, up to 1."""
+    *_, wrist, angle = joints(fall)
+    cuff = two(rr(-21, -21, 42, 16, 7), C('amber', 14), C('amber', 11), -5, -3)
+    return sleeve(fall) + clip('M0,-40 H220 V204 H0Z', at(*wrist, 1, at(0, -20, 1, palm(), turn) + cuff, angle + turn / 3))
 
 # ---------- the car ----------
 def car(driver=''):

@@ -30,12 +30,9 @@ def hover(pool, x, y, size):
 def greet(pool, x, y, size, talk=0):
     """The guide waves, talks for so many milliseconds, rests, and waves again now and then."""
     a = pool.animation('SPR_BEARDEDGUY', LOOP)
-    shoulder = 62, 124
 
     def pose(ms, wave=None, fall=0, mouth=1, blink=False, next='-'):
-        arm = ''
-        if wave is not None:
-            arm = at(*shoulder, 1, at(-shoulder[0], -shoulder[1], 1, arm_wave(wave)), fall)
+        arm = '' if wave is None else arm_wave(wave, fall)
         a.frame(at(x, y, size, guide(1, arm, mouth, blink)), ms, next, box=(0, 150, 270, 292), ground=AIR)
 
     for i in range(talk // 115):
@@ -43,13 +40,13 @@ def greet(pool, x, y, size, talk=0):
     a.begin('REST')
     for wave in WAVE + WAVE + (0,):
         pose(115, wave)
-    for fall in (14, 34, 58, 84):
+    for fall in (.15, .4, .65, .85):
         pose(60, 0, fall)
     for ms in (2600, 3400, 2900):
         pose(ms)
         pose(130, blink=True)
     pose(2000)
-    for fall in (84, 58, 34, 14):
+    for fall in (.85, .65, .4, .15):
         pose(60, 0, fall)
     pose(60, 0, next='REST')
     a.end('REST')

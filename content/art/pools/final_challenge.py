@@ -20,12 +20,12 @@ def car_at(x, y):
     return at(x, y, 1, car(driver(2)), -4)
 
 
-def scenery(with_car=True):
+def scenery(with_car=True, arm=''):
     o = sky(320, 330, (12, 10, 8, 6), (120, 220, 340)) + moon(34, 44, 18) + bank(384, N(11), 20) + bank(404, N(14), -16)
     for x, y, k, r in ((264, 268, 'key', -12), (300, 330, 'feather', 0), (352, 264, 'planet', 0), (604, 262, 'lens', 10),
                        (612, 330, 'kite', 8), (34, 280, 'lantern', -8)):
         o += at(x, y, .8, thing(k), r)
-    o += (car_at(*CAR) if with_car else '') + at(*GUIDE, guide(3)) + panel(66, 30, 522, 196)
+    o += (car_at(*CAR) if with_car else '') + at(*GUIDE, guide(3, arm)) + panel(66, 30, 522, 196)
     o += text(82, 60, 'The Final Challenge', 18, WHITE, True) + f(rr(74, 74, 506, 144, 6), PAPER)
     return o + nav({i: None for i in range(10)}, here=1)
 
@@ -54,7 +54,8 @@ wave_box = dict(box=(50, 226, 260, 185), ground=('night', 11))
 
 
 def waving(turn):
-    return clip(rr(0, 0, 640, 411, 0), at(*GUIDE, guide(2, arm_wave(turn))))
+    """With the sky around him, which hides the arm that hangs in the background."""
+    return clip(rr(*wave_box['box'], 0), scenery(False, arm_wave(turn)))
 
 
 a = pool.animation('INTRO_1')
