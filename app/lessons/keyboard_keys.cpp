@@ -139,6 +139,14 @@ SString KeyText(char ch) {
   return ch == ' ' ? SString::FromTable(20547) : SString(ch, 1);
 }
 
+SString KeyInSentence(char ch) {
+  constexpr std::string_view kMarks = ".,;:'\"!?-()";  // in the order of their names
+  constexpr int kFirstMarkText = 22110;
+  const size_t mark = kMarks.find(ch);
+  if (mark == std::string_view::npos) return KeyText(ch);
+  return SString::FromTable(kFirstMarkText + static_cast<int>(mark));
+}
+
 SString KeyDisplayName(char ch) {
   for (const ShiftedName& shifted : kShiftedNames) {
     if (shifted.ch == ch) return shifted.name;

@@ -41,6 +41,9 @@ bool IsShiftTaught(int shiftKey, int mission);
 
 // The character as a student reads it: "Enter" and "Spacebar" have no sign of their own.
 SString KeyText(char ch);
+// The same within a sentence, where a punctuation mark would be read as the sentence's own:
+// "period".
+SString KeyInSentence(char ch);
 
 // How the character is called in the pictures that show which key to type. "a" and "A" differ.
 SString KeyDisplayName(char ch);

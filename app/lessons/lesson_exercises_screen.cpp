@@ -314,7 +314,7 @@ bool SLessonExercisesScreen::StartPowerBooster() {
   const int mission = LessonOfKey(powerBoosterKey_);
   if (!powerBoosterKey_ || mission < 0 || !LinesRemain()) return false;
   SString text;
-  text.FormatArgs(SString::FromTable(22017), SString(powerBoosterKey_, 1));
+  text.FormatArgs(SString::FromTable(22017), KeyInSentence(powerBoosterKey_));
   SSoundListObj speech;
   if (Options().fatherTimeNarration) {
     AddSound(speech, "PowerBooster5");

@@ -276,7 +276,7 @@ void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) {
   if (shiftStep_ == kFindShift) {
     return SayLast(instruction.speech, left ? "FindLeftShift" : "FindRightShift");
   }
-  instruction.text += Fill(22012, KeyText(ch));
+  instruction.text += Fill(22012, KeyInSentence(ch));
   AddSound(instruction.speech, "HoldIt");
   AddSound(instruction.speech, "PressKey");
   SayKeyName(instruction.speech, KeyIndexToChar(CharToKeyIndex(ch)), this);
@@ -285,13 +285,14 @@ void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) {
 void SWarmupScreen::DescribeReach(Instruction& instruction, char ch) {
   const char before = index_ > 0 ? practice_[index_ - 1] : ch;
   if (IsHomeKey(ch) && (before == ch || IsHomeKey(before))) {
-    instruction.text = Fill(22100, KeyText(ch));
+    instruction.text = Fill(22100, KeyInSentence(ch));
     AddSound(instruction.speech, "PracticeTyping");
     return SayKeyName(instruction.speech, ch, this);
   }
   const char reached = IsHomeKey(ch) ? before : ch;
   const SString home = FingerHomeKey(ch);
-  instruction.text = Fill(22008, KeyText(reached)) + "\n" + Fill(22101, home);
+  instruction.text = Fill(22008, KeyInSentence(reached)) + "\n" +
+                     Fill(22101, home.GetLength() == 1 ? KeyInSentence(home[0]) : home);
   AddSound(instruction.speech, "PracticeThe");
   SayKeyName(instruction.speech, reached);
   AddSound(instruction.speech, "Reach");

@@ -127,10 +127,9 @@ void BuildFacts(Builder& builder) {
   for (const TableRow& row : rows) {
     const std::string& fact = row.cells[0];
     CheckAscii(source, row.line, fact, kLetters);
-    // The first letter becomes a capital, so it must be none that is left out.
-    if (fact.size() < 5 || !std::all_of(fact.begin(), fact.begin() + 4, ::isdigit) ||
-        fact[4] != ' ') {
-      source.Complain(row.line, "a fact begins with its year");
+    // Facts are listed in the order of their texts, which so is that of their years.
+    if (fact.find(": ") != 4 || !std::all_of(fact.begin(), fact.begin() + 4, ::isdigit)) {
+      source.Complain(row.line, "a fact begins with its year and a colon");
     }
     if (fact.find(" f") != std::string::npos || fact.find(" j") != std::string::npos) ++easy;
     facts.push_back(fact);
