@@ -130,6 +130,8 @@ void SRoduRuruScreen::TakeFact() {
   errors_ += line_.GetErrors();
   PlayStepEffect(line_.GetErrors() == 0);
   list_.AddItem(std::make_unique<ICtrlStrListItem>(line_.GetText()));
+  // No pause after the last one: whoever left during it would lose the round.
+  if (fact_ + 1 == static_cast<int>(facts_.size())) return NextFact();
   pause_.Start(kFactPause, this, kNextFactDue);
 }
 

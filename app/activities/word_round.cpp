@@ -82,14 +82,16 @@ bool WordRound::ReceiveMsg(uint32_t code, uint32_t parameter) {
       if (!slipped_) ++rightWords_;
       LetterTyped();
       WordTyped(!slipped_);
-      pause_.Start(kWordPause, this, kNextWordDue);
-      return true;
-    case kNextWordDue:
-      if (++word_ < GetWordCount()) {
-        ShowWord();
+      // No pause after the last one: whoever left during it would lose the round.
+      if (word_ + 1 < GetWordCount()) {
+        pause_.Start(kWordPause, this, kNextWordDue);
       } else {
         RoundOver();
       }
+      return true;
+    case kNextWordDue:
+      ++word_;
+      ShowWord();
       return true;
     default:
       return ActivityScreen::ReceiveMsg(code, parameter);

@@ -112,6 +112,17 @@ TEST_F(ActivitiesTest, WithoutAMistakeTheBalloonNeverFloatsBack) {
         Do([&] { EXPECT_EQ(getLeft(), start); })});
 }
 
+TEST_F(ActivitiesTest, ARoundCountsWithItsLastKey) {
+  constexpr int kWords = 9;
+  std::vector<std::string> script = {Open(kZidoviduziDadeva, 2)};
+  for (int word = 0; word < kWords; ++word) {
+    script.push_back("wait 600\n" + Do([this] { Desktop().Append("type " + GetLine()); }));
+  }
+  script.push_back("key Alt+M\nopen MAIN");
+  Play(script);
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 100 -1 -1 -1")));
+}
+
 TEST_F(ActivitiesTest, WithoutCorrectionsTheCaretStaysAtTheEnd) {
   Play({SetOption(&STeacherOptionsDob::allowCorrectionDuringTestWarp, false), Open(kDareZovez, 8),
         "type a\nkey Home\ntype b\nkey PageUp\ntype c\nkey Shift+Home\ntype d\nkey Left\ntype e\n",
