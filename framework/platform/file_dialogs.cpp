@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "framework/platform/form_dialog.h"
+#include "framework/platform/key_codes.h"
+#include "framework/platform/key_view.h"
 #include "framework/platform/message_box.h"
 #include "framework/platform/native_edit_text.h"
 #include "framework/platform/native_list.h"
@@ -31,6 +33,9 @@ enum Text {
   kReplace = 4240,
   kFolderAbove = 4241,
   kNameOnly = 4242,
+  kStick = 4243,
+  kDocuments = 4244,
+  kSelect = 4245,
 };
 
 constexpr SSize kDialogSize{460, 316};
@@ -38,7 +43,6 @@ constexpr int32_t kLeft = 14;
 constexpr int32_t kRight = kDialogSize.cx - kLeft;
 const SRect kPathPlace(kLeft, 10, kRight, 28);
 constexpr int32_t kScrollBarWidth = 18;
-constexpr const char* kAbove = "..";
 constexpr SColor kFolderColor = MakeColor(249, 176, 64);
 
 // --- New folders
@@ -79,22 +83,36 @@ class SNewFolderDialog : public SFormDialog {
 
 // --- Looking through folders
 
-// A row: the name as it is read, and as the disk has it.
+// A row, and the file or folder that it stands for.
 class SEntryItem : public ICtrlStrListItem {
  public:
-  SEntryItem(const std::string& name, bool folder)
-      : ICtrlStrListItem(name == kAbove ? SString::FromTable(kFolderAbove)
-                                        : SString(host::FromUtf8(name))),
-        diskName(name),
-        isFolder(folder) {}
+  enum Kind { kFile, kFolder, kAbove, kDrive };
+
+  SEntryItem(Kind kind, const SString& text, const SFileSpec& target)
+      : ICtrlStrListItem(text), kind(kind), target(target) {}
+
+  bool IsFolder() const { return kind != kFile; }
 
   int32_t GetHeight(SDrawObj&) const override { return 20; }
 
-  // With a small picture of a folder or a sheet before it.
   void DrawContent(const SRect& row, SDrawObj& port, bool selected, ICtrlList& list,
                    bool focusFrame) override {
-    SRect icon(SPoint{row.left + 5, row.top + 4}, SSize{15, 12});
-    if (isFolder) {
+    DrawIcon({SPoint{row.left + 5, row.top + 4}, SSize{15, 12}}, port);
+    const SRect text(row.left + 27, row.top, row.right, row.bottom);
+    ICtrlStrListItem::DrawContent(text, port, selected, list, focusFrame);
+  }
+
+  const Kind kind;
+  const SFileSpec target;
+
+ private:
+  void DrawIcon(SRect icon, SDrawObj& port) const {
+    if (kind == kDrive) {
+      icon.Inset(0, 2);
+      port.FillRect({icon.left, icon.top + 1, icon.right - 2, icon.bottom - 1}, plain_look::kEdge);
+      port.FillRoundRect({icon.left + 4, icon.top, icon.right, icon.bottom}, 4, 4,
+                         plain_look::kMain);
+    } else if (IsFolder()) {
       port.FillRoundRect({icon.left, icon.top, icon.left + 8, icon.bottom}, 4, 4, kFolderColor);
       port.FillRoundRect({icon.left, icon.top + 2, icon.right, icon.bottom}, 4, 4, kFolderColor);
     } else {
@@ -106,12 +124,22 @@ class SEntryItem : public ICtrlStrListItem {
         port.FillRect({icon.left + 2, y, icon.right - 2, y + 1}, plain_look::kEdge);
       }
     }
-    const SRect text(row.left + 27, row.top, row.right, row.bottom);
-    ICtrlStrListItem::DrawContent(text, port, selected, list, focusFrame);
   }
+};
 
-  const std::string diskName;  // kAbove leads up
-  const bool isFolder;
+// Return on a folder enters it, as a double click does, and doesn't get to the dialog's button.
+class SEntryList : public SNativeList {
+ public:
+  const SEntryItem* GetEntry(int row) const { return static_cast<const SEntryItem*>(GetItem(row)); }
+  const SEntryItem* GetCurrentEntry() const { return GetEntry(GetValue()); }
+
+  int HandleKey(uint8_t code, const KeyEvent& event, char ch) override {
+    const SEntryItem* entry = GetCurrentEntry();
+    const bool enters = (code == kKeyReturn || code == kKeyEnter) && entry && entry->IsFolder();
+    if (!enters) return SNativeList::HandleKey(code, event, ch);
+    PostNotify(kNotifyDoubleClick);
+    return kKeyHandled;
+  }
 };
 
 // Where something was chosen last.
@@ -157,34 +185,24 @@ class SBrowseDialog : public SFormDialog {
     path_.SetLabel(host::FromUtf8(folder_.GetPath().view()));
     list_.DeleteAllItems();
     SFileSpec parent = folder_;
-    if (parent.SetToParent(), parent.IsValid()) {
-      list_.AddItem(std::make_unique<SEntryItem>(kAbove, true));
-    }
+    parent.SetToParent();
+    if (parent.IsValid()) AddEntry(SEntryItem::kAbove, SString::FromTable(kFolderAbove), parent);
+    AddOtherPlaces();
     const auto entries = host::ListFolder(folder_.GetPath().view());
     for (const bool folders : {true, false}) {
       for (const host::FolderEntry& entry : entries) {
         if (entry.info.isHidden || entry.info.isFolder != folders || !Shows(entry)) continue;
-        list_.AddItem(std::make_unique<SEntryItem>(entry.name, folders));
+        AddEntry(folders ? SEntryItem::kFolder : SEntryItem::kFile, host::FromUtf8(entry.name),
+                 GetChild(entry.name));
       }
     }
     list_.SelectRow(0, true);
   }
 
-  const SEntryItem* GetEntry(int row) const {
-    return static_cast<const SEntryItem*>(list_.GetItem(row));
-  }
-  const SEntryItem* GetCurrentEntry() const { return GetEntry(list_.GetValue()); }
-
   // True when it was a folder; the list shows what is in it then.
   bool EnterFolder(const SEntryItem* entry) {
-    if (!entry || !entry->isFolder) return false;
-    SFileSpec next = folder_;
-    if (entry->diskName == kAbove) {
-      next.SetToParent();
-    } else {
-      next.SetChild(entry->diskName.c_str());
-    }
-    if (next.IsFolder()) folder_ = next;
+    if (!entry || !entry->IsFolder()) return false;
+    if (host::CanListFolder(entry->target.GetPath().view())) folder_ = entry->target;
     ShowEntries();
     return true;
   }
@@ -199,7 +217,7 @@ class SBrowseDialog : public SFormDialog {
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
     if (id != kListId) return SFormDialog::ReceiveCtrlNotify(id, code);
-    const SEntryItem* entry = GetCurrentEntry();
+    const SEntryItem* entry = list_.GetCurrentEntry();
     if (code == kNotifyValueChanged && entry) EntrySelected(*entry);
     if (code == kNotifyDoubleClick && !EnterFolder(entry) && entry) {
       SFormDialog::ReceiveCtrlNotify(kAcceptId, kNotifyActivated);
@@ -207,9 +225,28 @@ class SBrowseDialog : public SFormDialog {
     return true;
   }
 
-  SNativeList list_;
+  SEntryList list_;
 
  private:
+  void AddEntry(SEntryItem::Kind kind, const SString& text, const SFileSpec& target) {
+    list_.AddItem(std::make_unique<SEntryItem>(kind, text, target));
+  }
+
+  // The sticks that are plugged in, from wherever one is; and from a stick the way back.
+  void AddOtherPlaces() {
+    for (const std::string& path : host::RemovableDrives()) {
+      SFileSpec place;
+      if (folder_.GetPath().view().starts_with(path)) {
+        place.SetPath(host::DocumentsFolder().c_str());
+        AddEntry(SEntryItem::kFolder, SString::FromTable(kDocuments), place);
+      } else {
+        place.SetPath(path.c_str());
+        const SString name = host::FromUtf8(place.GetName().view());
+        AddEntry(SEntryItem::kDrive, SString().FormatArgs(SString::FromTable(kStick), name), place);
+      }
+    }
+  }
+
   SFileSpec folder_;
   SNativeStaticText path_;
   SNativeScrollBar bar_;
@@ -261,10 +298,8 @@ class SOpenDialog : public SBrowseDialog {
   std::vector<SFileSpec> GetChosen() const {
     std::vector<SFileSpec> chosen;
     for (const int row : list_.GetSelectedRows()) {
-      const SEntryItem* entry = GetEntry(row);
-      if (!entry || entry->isFolder) continue;
-      const SFileSpec file = GetChild(entry->diskName);
-      if (file.Exists()) chosen.push_back(file);
+      const SEntryItem* entry = list_.GetEntry(row);
+      if (entry && !entry->IsFolder()) chosen.push_back(entry->target);
     }
     return chosen;
   }
@@ -278,7 +313,9 @@ class SOpenDialog : public SBrowseDialog {
            });
   }
 
-  bool CanAccept() override { return !EnterFolder(GetCurrentEntry()) && !GetChosen().empty(); }
+  bool CanAccept() override {
+    return !EnterFolder(list_.GetCurrentEntry()) && !GetChosen().empty();
+  }
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
     if (id != kFilterId) return SBrowseDialog::ReceiveCtrlNotify(id, code);
@@ -328,12 +365,7 @@ class SSaveDialog : public SBrowseDialog {
     name_.SetFocus(true, true);
   }
 
-  SFileSpec GetFile() const {
-    SString name = name_.GetText();
-    const SString& extension = GetType().GetExtension();
-    if (name.GetExtension().IsEmpty() && !extension.IsEmpty()) name += "." + extension;
-    return GetChild(host::ToUtf8(name.view()));
-  }
+  SFileSpec GetFile() const { return GetChild(host::ToUtf8(GetFileName().view())); }
   const SFileType& GetType() const { return types_.GetAt(std::max(type_.GetValue(), 0)); }
 
  protected:
@@ -342,11 +374,10 @@ class SSaveDialog : public SBrowseDialog {
   }
 
   void EntrySelected(const SEntryItem& entry) override {
-    if (!entry.isFolder) name_.SetText(entry.GetText());
+    if (!entry.IsFolder()) name_.SetText(entry.GetText());
   }
 
   bool CanAccept() override {
-    if (list_.IsFocused() && EnterFolder(GetCurrentEntry())) return false;
     const SString name = name_.GetText();
     if (name.IsEmpty()) return false;
     // No way into other folders.
@@ -357,7 +388,7 @@ class SSaveDialog : public SBrowseDialog {
     const SFileSpec file = GetFile();
     if (!file.IsValid() || file.IsFolder()) return false;
     if (!file.Exists()) return true;
-    const SString question = SString().FormatArgs(SString::FromTable(kReplace), name);
+    const SString question = SString().FormatArgs(SString::FromTable(kReplace), GetFileName());
     return ShowMessageBox(question, nullptr, kBoxYesNo | kBoxDefaultNo | kBoxQuestion) ==
            BoxAnswer::kYes;
   }
@@ -365,11 +396,7 @@ class SSaveDialog : public SBrowseDialog {
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
     if (id != kTypeId) return SBrowseDialog::ReceiveCtrlNotify(id, code);
     if (code != kNotifyValueChanged) return true;
-    SString name = name_.GetText();
-    if (!name.IsEmpty()) {
-      name.RemoveExtension();
-      name_.SetText(name + "." + GetType().GetExtension());
-    }
+    if (!name_.GetText().IsEmpty()) name_.SetText(GetFileName());
     ShowEntries();
     return true;
   }
@@ -377,6 +404,20 @@ class SSaveDialog : public SBrowseDialog {
  private:
   static constexpr uint16_t kTypeId = 11;
   static constexpr int32_t kFieldLeft = 64;
+
+  // What was typed, with the chosen type's extension. Only those of the offered types count as
+  // extensions: the period in "Mrs. Lee" is a part of the name.
+  SString GetFileName() const {
+    SString name = name_.GetText();
+    const SString& extension = GetType().GetExtension();
+    if (extension.IsEmpty() || HasExtension(name.view(), extension)) return name;
+    bool hasOther = name.view().ends_with('.');
+    for (int i = 0; i < types_.GetCount(); ++i) {
+      if (HasExtension(name.view(), types_.GetAt(i).GetExtension())) hasOther = true;
+    }
+    if (hasOther) name.RemoveExtension();
+    return name + "." + extension;
+  }
 
   const SFileTypeList& types_;
   const SString suggested_;
@@ -400,14 +441,14 @@ class SFolderDialog : public SBrowseDialog {
     newFolder_.ShortcutFromLabel(false);
     newFolder_.SetReceiver(this);
     Add(newFolder_, {kLeft, 276, kLeft + 104, 302});
-    AddButtons(SString());
+    AddButtons(SString::FromTable(kSelect));
     list_.SetFocus(true, false);
   }
 
   // The marked one, else the one whose folders are shown.
   SFileSpec GetChosen() const {
-    const SEntryItem* entry = GetCurrentEntry();
-    return entry && entry->diskName != kAbove ? GetChild(entry->diskName) : GetFolder();
+    const SEntryItem* entry = list_.GetCurrentEntry();
+    return entry && entry->kind != SEntryItem::kAbove ? entry->target : GetFolder();
   }
 
  protected:
@@ -434,8 +475,8 @@ class SFolderDialog : public SBrowseDialog {
       ShowMessageBox(SString::FromTable(kNoNewFolder), nullptr, kBoxOk | kBoxExclamation);
       return;
     }
-    const SEntryItem* entry = GetCurrentEntry();
-    if (entry && entry->diskName != kAbove) EnterFolder(entry);
+    const SEntryItem* entry = list_.GetCurrentEntry();
+    if (entry && entry->kind != SEntryItem::kAbove) EnterFolder(entry);
     ShowEntries();
     list_.SetText(name);
   }

@@ -1,7 +1,8 @@
 // The dialogs in which somebody picks files and folders.
 //
 // When the caller names no place to begin, that is where something was chosen last; the first time,
-// the user's documents.
+// the user's documents. USB sticks are offered in every folder. Return on a folder in the list
+// enters it.
 #pragma once
 
 #include <vector>
@@ -18,7 +19,7 @@ bool ShowOpenFileDialog(std::vector<SFileSpec>& chosen, const SFileTypeList& typ
 bool AskOpenFile(SFileSpec& file, const SFileTypeList& types, const char* prompt);
 
 // Where to save, and as which type. Suggests `defaultName`, else the name of `file`, else
-// "Untitled". A name without an extension gets the type's, and choosing another type changes it.
+// "Untitled". A name that lacks the type's extension gets it, and choosing another type changes it.
 // The user has to confirm that an existing file will be replaced. Nothing is written here: no empty
 // file stays behind when saving fails.
 //

@@ -327,7 +327,7 @@ TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
   // From the program's own folder, and then from one beside the wanted one.
   const std::string up = "doubleclick 200 117\nwait 200\n";
   const auto choose = [&](const std::string& name) {
-    return "key Alt+H\nwait 200\n" + up + "type " + name + "\nkey Return\nwait 300\n";
+    return "key Alt+H\nwait 200\n" + up + "type " + name + "\nkey Alt+S\nwait 300\n";
   };
   Run({
       kToLogin,
@@ -339,7 +339,7 @@ TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
       }),
       kOpenFirst,
       "key Alt+D\nwait 200\npicture teacher_data_folder.png\n",
-      "key Alt+H\nwait 200\n" + up + up + "type new\nkey Return\nwait 300\n",
+      "key Alt+H\nwait 200\n" + up + up + "type new\nkey Alt+S\nwait 300\n",
       Do([&] { EXPECT_TRUE(isIn("new")); }),
   });
   Run({
@@ -354,7 +354,7 @@ TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
         EXPECT_TRUE(isIn("old"));
         EXPECT_THAT(StudentsOf("Room 1"), IsEmpty());
       }),
-      "key Alt+H\nwait 200\ntype Classes.tpw\nkey Return\nwait 300\n",
+      "key Alt+H\nwait 200\ntype Classes.tpw\nkey Alt+S\nwait 300\n",
       Do([&] { EXPECT_TRUE(isIn("old")); }),
       "key Escape\nwait 200\nkey Escape\nopen LOGIN\nwait 200\npicture teacher_new_login.png\n",
   });

@@ -21,7 +21,9 @@ class FileDialogsTest : public ApplicationTest {
     types_.AddUnique(SFileType("Game File|Game Files|tpw|TPW3|1"));
     types_.AddUnique(SFileType("Journal File|Journal Files|jnl|JNL |1"));
     start_.SetPath(files_.c_str());
+    setenv("TPW_REMOVABLE_DRIVES", "", 1);
   }
+  ~FileDialogsTest() override { unsetenv("TPW_REMOVABLE_DRIVES"); }
 
   // Runs `ask` as a command of the running application would.
   void Ask(std::function<void()> ask, const std::string& script) {
@@ -90,6 +92,49 @@ TEST_F(FileDialogsTest, SavesWithTheExtensionOfTheChosenType) {
   EXPECT_FALSE(file.Exists());
 }
 
+TEST_F(FileDialogsTest, APeriodInANameIsNoExtension) {
+  const std::pair<std::string, std::string> cases[] = {{"Mrs. Lee", "Mrs. Lee.tpw"},
+                                                       {"Room 4.2", "Room 4.2.tpw"},
+                                                       {"Smith Jr.", "Smith Jr.tpw"},
+                                                       {"x.TPW", "x.TPW"}};
+  std::string script;
+  for (const auto& [typed, saved] : cases) {
+    script += "open Save As\ntype " + typed + "\nkey Return\nwait 100\n";
+  }
+  Ask(
+      [&] {
+        for (const auto& [typed, saved] : cases) {
+          SFileSpec file = start_;
+          AskSaveFile(file, types_.GetAt(0), "");
+          EXPECT_EQ(Below(file), saved);
+        }
+      },
+      script);
+}
+
+TEST_F(FileDialogsTest, OffersAUsbStickAndTheWayBack) {
+  std::filesystem::create_directories(folder_ + "/media/KEY");
+  setenv("TPW_REMOVABLE_DRIVES", (folder_ + "/media/KEY").c_str(), 1);
+  std::ofstream(folder_ + "/config/user-dirs.dirs") << "XDG_DOCUMENTS_DIR=\"" << files_ << "\"\n";
+  SFileSpec saved = start_;
+  SFileSpec folder;
+  // In both places the second row leads to the other one.
+  Ask([&] { AskSaveFile(saved, types_.GetAt(0), "new") && AskFolder(folder, nullptr); },
+      "open Save As\npicture stick.png\nkey Shift+Tab\nkey Down\nkey Return\nwait 100\nkey Alt+S\n"
+      "open Choose a Folder\npicture on_stick.png\nkey Down\nkey Alt+S");
+  EXPECT_EQ(Below(saved), folder_ + "/media/KEY/new.tpw");
+  EXPECT_EQ(folder, start_);
+}
+
+TEST_F(FileDialogsTest, ReturnEntersAFolderAndDoesNotChooseIt) {
+  std::filesystem::create_directory(files_ + "/Class B/Spring");
+  SFileSpec folder = start_;
+  Ask([&] { EXPECT_TRUE(AskFolder(folder, nullptr)); },
+      "open Choose a Folder\nkey Down\nkey Return\nwait 100\nkey Down\nkey Return\nwait 100\n"
+      "key Alt+S");
+  EXPECT_EQ(Below(folder), "Class B/Spring/");
+}
+
 TEST_F(FileDialogsTest, AsksBeforeItReplacesAFile) {
   SFileSpec file = start_;
   Ask([&] { AskSaveFile(file, types_.GetAt(0), ""); },
@@ -105,7 +150,7 @@ TEST_F(FileDialogsTest, MakesAFolderAndChoosesIt) {
   Ask([&] { answer = AskFolder(folder, nullptr); },
       "open Choose a Folder\nkey Alt+N\nopen Create New Folder\ntype a:b?\nkey Return\nanswer Ok\n"
       "open Choose a Folder\nkey Alt+N\nopen Create New Folder\ntype a:b\nkey Return\n"
-      "open Choose a Folder\npicture folder.png\nkey Return");
+      "open Choose a Folder\npicture folder.png\nkey Alt+S");
   EXPECT_TRUE(answer);
   EXPECT_EQ(Below(folder), "ab/");
   EXPECT_TRUE(std::filesystem::is_directory(files_ + "/ab"));
