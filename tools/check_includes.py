@@ -8,7 +8,7 @@ ROOT = pathlib.Path(__file__).resolve().parent.parent
 INCLUDE = re.compile(r'^\s*#\s*include\s*(<([^>]+)>|"([^"]+)")')
 # Headers of outside packages, by how their names begin.
 OUTSIDE = {"SDL": "sdl2", "ft2build": "freetype2", "freetype/": "freetype2",
-           "fontconfig/": "fontconfig", "cairo": "cairo"}
+           "fontconfig/": "fontconfig", "cairo": "cairo", "cups/": "(cups)"}
 # Only the host layer talks to the operating system.
 SYSTEM = re.compile(r"^(sys/|linux/|unistd|fcntl|dirent|pwd|signal|poll|dlfcn|spawn|net/|arpa/|netinet/)")
 

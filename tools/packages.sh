@@ -1,5 +1,6 @@
 # Sourced by ./run and ./test: makes sure that Debian packages are there.
 #   need PACKAGE...   installs those that are missing, as root or through sudo
+#   need_print_server   has the program cupsd ready for the tests
 
 need() {
   local missing=() package
@@ -28,10 +29,21 @@ need() {
   return 1
 }
 
+# Installing the package would leave this computer with a running print server, so it is only
+# unpacked, into build/. (Of the libraries that it needs, libpaper-utils brings the last one.)
+need_print_server() {
+  local folder=build/print_server
+  [ -x /usr/sbin/cupsd ] || [ -x $folder/usr/sbin/cupsd ] && return 0
+  mkdir -p $folder
+  (cd $folder && rm -f ./*.deb && apt-get download -qq cups-daemon && dpkg-deb -x ./*.deb .) && return 0
+  echo "The package cups-daemon could not be fetched; 'apt-get update' may help." >&2
+  return 1
+}
+
 # What a program that was built on another computer needs.
 run_packages=(libsdl2-2.0-0 libfreetype6 libfontconfig1 libcairo2 libcups2 fonts-liberation)
 build_packages=(g++ cmake ninja-build pkg-config libsdl2-dev libfreetype-dev libfontconfig-dev
-                libcairo2-dev fonts-liberation flite librsvg2-bin scowl python3-pil python3-numpy
-                python3-shapely)
+                libcairo2-dev libcups2-dev fonts-liberation flite librsvg2-bin scowl python3-pil
+                python3-numpy python3-shapely)
 test_packages=(libgtest-dev libgmock-dev python3-dbf xvfb xdotool xclip openbox weston
-               pulseaudio)
+               pulseaudio poppler-utils libpaper-utils)

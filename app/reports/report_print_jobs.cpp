@@ -59,13 +59,11 @@ bool STeacherOptionsMultiplePRTablesJob::HasNextPage(int16_t page, SPageLayout&,
 void STeacherOptionsMultiplePRTablesJob::DrawHeaderFooter(int16_t page, const SRect& header,
                                                           const SRect& footer, SPrinterPort& port,
                                                           SPageLayout& layout) {
-  if (page > std::ssize(pages_)) return;
   layout.header.text = pages_[page - 1].item->heading;
   SPrintTableJob::DrawHeaderFooter(pages_[page - 1].number, header, footer, port, layout);
 }
 
 bool STeacherOptionsMultiplePRTablesJob::PrintPage(int16_t page, SPrinterPort& port) {
-  if (page > std::ssize(pages_)) return false;
   SetTable(pages_[page - 1].item->table);
   return Paginate() && SPrintTableJob::PrintPage(pages_[page - 1].number, port);
 }

@@ -79,7 +79,7 @@ bool SPrintFinalCertificate::HasNextPage(int16_t page, SPageLayout&, SPrinterPor
 }
 
 bool SPrintFinalCertificate::PrintPage(int16_t page, SPrinterPort& port) {
-  if (page > std::ssize(names_) || !pool_.Load()) return false;
+  if (!pool_.Load()) return false;
   SOrbDib* picture = pool_.GetDib("FNLCRT", true);
   const bool hasPicture = picture && picture->Load(true);
   if (hasPicture) {

@@ -91,6 +91,7 @@ bool SPrintTest::PrintPage(int16_t page, SPrinterPort& port) {
   port.ClipTo(SRect());
   while (nextPage_ < page) FlowPage(nextPage_++, port);
   port.PopClip();
+  if (page > 1 && work_.IsDone()) return false;
   FlowPage(nextPage_++, port);
   return true;
 }

@@ -3,12 +3,28 @@
 #include "framework/platform/application.h"
 #include "framework/platform/message_box.h"
 #include "framework/platform/print_progress_dialog.h"
+#include "host/base/text.h"
 
 namespace {
 
 constexpr int kNoPrinterText = 4210;
 constexpr int kNotPrintedText = 4211;
 constexpr int kSavedAsFileText = 4212;
+constexpr int kNoSuchPageText = 4229;
+
+void TellOutcome(const host::Printer::Delivery& delivery) {
+  if (!delivery.delivered) {
+    ShowMessageBox(SString::FromTable(kNotPrintedText), nullptr, kBoxOk | kBoxStop);
+  } else if (!delivery.file.empty()) {
+    ShowMessageBox(SString::FromTable(kSavedAsFileText), host::FromUtf8(delivery.file).c_str(),
+                   kBoxOk | kBoxInformation);
+  }
+}
+
+void TellNoSuchPage(uint16_t page) {
+  ShowMessageBox(SString().FormatArgs(SString::FromTable(kNoSuchPageText), std::to_string(page)),
+                 nullptr, kBoxOk | kBoxExclamation);
+}
 
 }  // namespace
 
@@ -33,47 +49,43 @@ void SPrintJob::Print() {
 
   SPrintProgressDialog progress(title_, port);
   progress.Show();
-  if (port.Open()) {
-    for (int copy = 0; copy < range_.copies && PrintCopy(port, progress); ++copy) {
-    }
-  } else {
-    progress.Close();
-    ShowMessageBox(SString::FromTable(kNotPrintedText), nullptr, kBoxOk | kBoxStop);
-    return;
+  CopyResult result = port.Open() ? CopyResult::kPrinted : CopyResult::kFailed;
+  for (int copy = 0; copy < range_.copies && result == CopyResult::kPrinted; ++copy) {
+    result = PrintCopy(port, progress);
   }
-  const bool wasCancelled = !port.IsOpen();
+  if (result != CopyResult::kPrinted) port.Abort();
   const host::Printer::Delivery delivery = port.Close();
   progress.Close();
-  if (wasCancelled) return;
-  if (!delivery.delivered) {
-    ShowMessageBox(SString::FromTable(kNotPrintedText), nullptr, kBoxOk | kBoxStop);
-  } else if (!delivery.file.empty()) {
-    ShowMessageBox(SString::FromTable(kSavedAsFileText), delivery.file.c_str(),
-                   kBoxOk | kBoxInformation);
+  if (result == CopyResult::kNoSuchPage) {
+    TellNoSuchPage(range_.firstPage);
+  } else if (result != CopyResult::kCancelled) {
+    TellOutcome(delivery);
   }
 }
 
-// False when no further copy can be printed.
-bool SPrintJob::PrintCopy(SPrinterPort& port, SPrintProgressDialog& progress) {
-  for (int32_t page = range_.firstPage; page <= range_.lastPage && port.IsOpen(); ++page) {
+SPrintJob::CopyResult SPrintJob::PrintCopy(SPrinterPort& port, SPrintProgressDialog& progress) {
+  for (int32_t page = range_.firstPage; page <= range_.lastPage; ++page) {
     PumpPrintProgress();
+    if (!port.IsOpen()) return CopyResult::kCancelled;
     const auto number = static_cast<int16_t>(page);
     const bool first = page == range_.firstPage;
     if (!first && !HasNextPage(number, *layout_, port)) break;
-    if (!port.StartPage()) return false;
-    if (first && !BeginDocument(*layout_, port)) {
-      port.EndPage();
-      return false;
-    }
+    if (!port.StartPage() || (first && !BeginDocument(*layout_, port))) return CopyResult::kFailed;
+
+    // Only now does the job know its pages; one with a flowing text only when it gets there.
+    const bool mayBeMissing = first && page > 1;
+    if (mayBeMissing && !HasNextPage(number, *layout_, port)) return CopyResult::kNoSuchPage;
     progress.SetPage(number);
     port.SetFont(fontId_);
     DrawHeaderFooter(number, GetPrinter().GetHeaderRect(layout_),
                      GetPrinter().GetFooterRect(layout_), port, *layout_);
-    const bool printed = PrintPage(number, port);
-    if (!port.EndPage() || !printed) break;
+    if (!PrintPage(number, port)) {
+      return mayBeMissing ? CopyResult::kNoSuchPage : CopyResult::kFailed;
+    }
+    if (!port.EndPage()) return CopyResult::kFailed;
   }
   PumpPrintProgress();
-  return port.IsOpen();
+  return port.IsOpen() ? CopyResult::kPrinted : CopyResult::kCancelled;
 }
 
 void SPrintJob::DrawHeaderFooter(int16_t page, const SRect& header, const SRect& footer,

@@ -11,7 +11,7 @@
 class SPrintProgressDialog;
 
 // Something to print. A job says how many pages there are and draws each of them; this class asks
-// the user for the pages and copies, shows how far it is, and puts a line above and below each
+// the user for printer, pages and copies, shows how far it is, and puts a line above and below each
 // page.
 //
 //   SReportJob(report).Print();
@@ -34,8 +34,9 @@ class SPrintJob {
   // In which each page starts; kSystemFont is the plain one.
   void SetFont(uint16_t fontId) { fontId_ = fontId; }
 
-  // --- The steps of a job, in their order. The first page of each copy is always printed; later
-  // ones as long as `HasNextPage` says so. False stops the job, of `PrintPage` only this copy.
+  // --- The steps of a job, in their order. Every job has a page 1; later ones as long as
+  // `HasNextPage` says so. The user may begin at any page, also at one that isn't there. When
+  // `BeginDocument` or `PrintPage` answer false, he is told so, and nothing goes to the printer.
   virtual bool Prepare(SPageLayout&) { return true; }
   virtual void BeginJob() {}
   virtual bool BeginDocument(SPageLayout&, SPrinterPort&) { return true; }  // for each copy
@@ -48,7 +49,8 @@ class SPrintJob {
   SString title_;
 
  private:
-  bool PrintCopy(SPrinterPort& port, SPrintProgressDialog& progress);
+  enum class CopyResult { kPrinted, kCancelled, kNoSuchPage, kFailed };
+  CopyResult PrintCopy(SPrinterPort& port, SPrintProgressDialog& progress);
 
   SPageLayout ownLayout_;
   SPageLayout* layout_;

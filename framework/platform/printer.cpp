@@ -1,8 +1,8 @@
 #include "framework/platform/printer.h"
 
 #include <algorithm>
-#include <utility>
 
+#include "framework/platform/application.h"
 #include "framework/platform/print_dialogs.h"
 #include "host/desktop/desktop.h"
 
@@ -12,33 +12,81 @@ constexpr double kPointsPerInch = 72;
 
 int32_t ToPoints(double inches) { return static_cast<int32_t>(inches * kPointsPerInch); }
 
-}  // namespace
+// --- The user's choice
 
-SPrinter::SPrinter() : paper_(host::Desktop::Current().GetPrinter().GetPaper()) {}
+constexpr char kSection[] = "PRINT";
+constexpr char kQueueKey[] = "PRINTER";
+constexpr char kPaperKey[] = "PAPER";  // empty: whatever the queue holds
 
-bool SPrinter::IsReady() const { return paper_.width > 0 && paper_.height > 0; }
+SPrinterChoice RecallChoice() {
+  SPrinterChoice choice{host::Desktop::Current().GetPrinter().FindQueues()};
+  choice.paper = choice.queues.front().paper;
+  if (!TheApp()) return choice;
+  SPrefFile& prefs = TheApp()->GetPrefs();
+  const SString queueName = prefs.GetValueOr(kSection, kQueueKey, "");
+  const auto queue = std::ranges::find(choice.queues, queueName.view(), &host::PrintQueue::name);
+  if (queue == choice.queues.end()) return choice;
 
-// The sheet is turned counter-clockwise, and its printable part with it.
-void SPrinter::SetLandscape(bool landscape) {
-  if (std::exchange(landscape_, landscape) == landscape) return;
-  const host::Rect& part = paper_.printable;
-  if (landscape) {
-    paper_.printable = {part.top, paper_.width - part.right, part.bottom, paper_.width - part.left};
-  } else {
-    paper_.printable = {paper_.height - part.bottom, part.left, paper_.height - part.top,
-                        part.right};
+  choice.queue = static_cast<int32_t>(queue - choice.queues.begin());
+  choice.paper = queue->paper;
+  const SString paperName = prefs.GetValueOr(kSection, kPaperKey, "");
+  for (const host::Paper& paper : GetPapersOf(*queue)) {
+    if (GetPaperName(paper).CompareNoCase(paperName) == 0) choice.paper = paper;
   }
-  std::swap(paper_.width, paper_.height);
+  return choice;
 }
 
-bool SPrinter::ShowPrintSetup() { return IsReady() && RunPrintSetupDialog(*this); }
+// Answers the chosen queue with the chosen paper in it.
+host::PrintQueue KeepChoice(const SPrinterChoice& choice) {
+  host::PrintQueue queue = choice.queues[choice.queue];
+  const SString paperName = choice.paper == queue.paper ? SString() : GetPaperName(choice.paper);
+  queue.paper = choice.paper;
+  if (!TheApp()) return queue;
+  SPrefFile& prefs = TheApp()->GetPrefs();
+  // A server that is away today must not make us forget the printer.
+  if (queue.name.empty() && !prefs.GetValueOr(kSection, kQueueKey, "").IsEmpty()) return queue;
+  prefs.SetValue(kSection, kQueueKey, queue.name);
+  prefs.SetValue(kSection, kPaperKey, paperName);
+  return queue;
+}
+
+}  // namespace
+
+bool SPrinter::IsReady() const { return queue_.paper.width > 0 && queue_.paper.height > 0; }
+
+bool SPrinter::ShowPrintSetup() {
+  if (!IsReady()) return false;
+  SPrinterChoice choice = RecallChoice();
+  if (!RunPrintSetupDialog(choice, landscape_)) return false;
+  queue_ = KeepChoice(choice);
+  return true;
+}
+
 bool SPrinter::ShowPrintDialog(SPrintRange& range) {
-  return IsReady() && RunPrintDialog(*this, range);
+  if (!IsReady()) return false;
+  SPrinterChoice choice = RecallChoice();
+  if (!RunPrintDialog(choice, range)) return false;
+  queue_ = KeepChoice(choice);
+  return true;
+}
+
+// --- The page
+
+// The sheet is turned counter-clockwise, and its printable part with it.
+host::Paper SPrinter::GetPaper() const {
+  if (!landscape_) return queue_.paper;
+  const auto& [width, height, part] = queue_.paper;
+  return {height, width, {part.top, width - part.right, part.bottom, width - part.left}};
+}
+
+SRect SPrinter::GetPageRect() const {
+  const host::Paper paper = GetPaper();
+  return {0, 0, paper.width, paper.height};
 }
 
 SRect SPrinter::GetUnprintableMargins() const {
-  const host::Rect& part = paper_.printable;
-  return {part.left, part.top, paper_.width - part.right, paper_.height - part.bottom};
+  const auto [width, height, part] = GetPaper();
+  return {part.left, part.top, width - part.right, height - part.bottom};
 }
 
 SPrinter::Bands SPrinter::GetBands(const SPageLayout& layout) const {
@@ -60,8 +108,9 @@ SPrinter::Bands SPrinter::GetBands(const SPageLayout& layout) const {
     footerTop += up;
     footerBottom += up;
   }
-  return {left,         paper_.width - right,      headerTop,
-          headerBottom, paper_.height - footerTop, paper_.height - footerBottom};
+  const host::Paper paper = GetPaper();
+  return {left,         paper.width - right,      headerTop,
+          headerBottom, paper.height - footerTop, paper.height - footerBottom};
 }
 
 SRect SPrinter::GetHeaderRect(const SPageLayout* layout) const {

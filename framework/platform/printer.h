@@ -35,22 +35,26 @@ struct SPrintRange {
   uint16_t copies = 1;
 };
 
+// Until the user was asked, it stands for a sheet of Letter paper. The queue and the paper that he
+// chooses are kept in the preferences, and offered again as long as that queue is there.
 class SPrinter {
  public:
-  SPrinter();
+  SPrinter() = default;
   // For a sheet of another kind.
-  explicit SPrinter(const host::Paper& paper) : paper_(paper) {}
+  explicit SPrinter(const host::Paper& paper) : queue_{.paper = paper} {}
 
   bool IsReady() const;
   bool IsLandscape() const { return landscape_; }
-  void SetLandscape(bool landscape);
+  void SetLandscape(bool landscape) { landscape_ = landscape; }
 
-  // Ask the user. False when he cancels; nothing has changed then.
+  // Ask the system for its queues, and then the user. False when he cancels; nothing has changed
+  // then.
   bool ShowPrintSetup();
   bool ShowPrintDialog(SPrintRange& range);
 
-  const host::Paper& GetPaper() const { return paper_; }
-  SRect GetPageRect() const { return {0, 0, paper_.width, paper_.height}; }
+  const host::PrintQueue& GetQueue() const { return queue_; }
+  host::Paper GetPaper() const;  // as it is drawn on: upright or turned
+  SRect GetPageRect() const;
   // How far each side of the sheet can't be printed on.
   SRect GetUnprintableMargins() const;
 
@@ -68,7 +72,7 @@ class SPrinter {
   };
   Bands GetBands(const SPageLayout& layout) const;
 
-  host::Paper paper_;
+  host::PrintQueue queue_;
   bool landscape_ = false;
 };
 

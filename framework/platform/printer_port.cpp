@@ -31,8 +31,8 @@ SPrinterPort::~SPrinterPort() {
 
 bool SPrinterPort::Open() {
   if (IsOpen() || !IsUsable()) return false;
-  printout_ =
-      host::Desktop::Current().GetPrinter().Start(documentName_.c_str(), printer_.GetPaper());
+  printout_ = host::Desktop::Current().GetPrinter().Start(documentName_.c_str(),
+                                                          printer_.GetQueue(), printer_.GetPaper());
   return IsOpen();
 }
 
@@ -61,7 +61,7 @@ void SPrinterPort::Abort() {
 host::Printer::Delivery SPrinterPort::Close() {
   if (!IsOpen()) return {};
   EndPage();
-  return host::Desktop::Current().GetPrinter().Deliver(std::move(printout_));
+  return host::Desktop::Current().GetPrinter().Deliver(std::move(printout_), printer_.GetQueue());
 }
 
 // --- Drawing

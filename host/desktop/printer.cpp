@@ -21,6 +21,7 @@ struct Printout::Canvas {
   cairo_surface_t* file = nullptr;
   cairo_t* context = nullptr;
   bool pageOpen = false;
+  bool hasPages = false;
   std::map<const void*, cairo_font_face_t*> fonts;  // by face
 
   ~Canvas() {
@@ -74,13 +75,14 @@ bool Printout::EndPage() {
   if (!canvas_->pageOpen) return false;
   Unclip();
   canvas_->pageOpen = false;
+  canvas_->hasPages = true;
   cairo_show_page(canvas_->context);
   return canvas_->IsGood();
 }
 
 bool Printout::Finish() {
   if (canvas_->pageOpen) EndPage();
-  const bool good = canvas_->IsGood();
+  const bool good = canvas_->hasPages && canvas_->IsGood();
   cairo_surface_finish(canvas_->file);
   return good && cairo_surface_status(canvas_->file) == CAIRO_STATUS_SUCCESS;
 }
@@ -256,17 +258,18 @@ void Printout::Picture(const Surface& surface, const Palette& palette, const Rec
   cairo_surface_destroy(picture);
 }
 
-std::unique_ptr<Printout> Printer::Start(const std::string& title, const Paper& paper) {
-  const std::string path = NewFile(title);
+std::unique_ptr<Printout> Printer::Start(const std::string& title, const PrintQueue& queue,
+                                         const Paper& paper) {
+  const std::string path = NewFile(title, queue);
   return path.empty() ? nullptr : std::make_unique<Printout>(path, paper, title);
 }
 
-Printer::Delivery Printer::Deliver(std::unique_ptr<Printout> printout) {
+Printer::Delivery Printer::Deliver(std::unique_ptr<Printout> printout, const PrintQueue& queue) {
   const bool whole = printout->Finish();
   const std::string path = printout->Path();
   const std::string title = printout->Title();
   printout.reset();
-  const Delivery delivery = whole ? Send(path, title) : Delivery{};
+  const Delivery delivery = whole ? Send(path, title, queue) : Delivery{};
   if (delivery.file != path) RemoveFile(path);
   return delivery;
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "host/desktop/font.h"
 #include "host/desktop/surface.h"
@@ -16,6 +18,23 @@ struct Paper {
   int32_t width = 612;
   int32_t height = 792;
   Rect printable{0, 0, 612, 792};
+
+  bool operator==(const Paper&) const = default;
+};
+
+// With the edge that nearly every printer leaves blank.
+constexpr Paper PaperOfSize(int32_t width, int32_t height) {
+  constexpr int32_t kBlank = 18;
+  return {width, height, {kBlank, kBlank, width - kBlank, height - kBlank}};
+}
+inline constexpr Paper kLetterPaper = PaperOfSize(612, 792);
+inline constexpr Paper kA4Paper = PaperOfSize(595, 842);
+
+// Where a document can go.
+struct PrintQueue {
+  std::string name;  // in the system's bytes; empty: into a file
+  Paper paper;       // upright: what it holds, or what is to be asked of it
+  std::map<std::string, std::string> options;  // how the user has set it up; they go with each job
 };
 
 // How a shape is drawn on paper. Outlines lie inside the place that the shape is given.
@@ -38,7 +57,7 @@ class Printout {
   bool StartPage();
   bool EndPage();
 
-  // Completes the file; false when anything of it could not be written.
+  // Completes the file; false when it has no page, or when anything of it could not be written.
   bool Finish();
 
   const std::string& Path() const;
@@ -79,20 +98,22 @@ class Printer {
  public:
   virtual ~Printer() = default;
 
-  // The name of the queue; empty when documents become files.
-  virtual std::string QueueName() = 0;
-  virtual Paper GetPaper() = 0;
+  // Asks the system, which may take some seconds. The usual queue comes first. Never empty: when
+  // none is found, there is the one without a name.
+  virtual std::vector<PrintQueue> FindQueues() = 0;
 
-  // Starts a document in a file of its own; null when none can be made.
-  std::unique_ptr<Printout> Start(const std::string& title, const Paper& paper);
+  // Starts a document in a file of its own; null when none can be made. `paper` is the queue's,
+  // upright or turned.
+  std::unique_ptr<Printout> Start(const std::string& title, const PrintQueue& queue,
+                                  const Paper& paper);
 
   struct Delivery {
     bool delivered = false;
     std::string file;  // where the document lies now; empty when it went to the queue
   };
 
-  // Finishes the document and sends it on its way.
-  Delivery Deliver(std::unique_ptr<Printout> printout);
+  // Finishes the document and sends it to the queue for which it was started.
+  Delivery Deliver(std::unique_ptr<Printout> printout, const PrintQueue& queue);
 
   // Throws it away.
   void Cancel(std::unique_ptr<Printout> printout);
@@ -100,10 +121,11 @@ class Printer {
  protected:
   // A file of that name which is free now, for the document to be drawn in; empty when there is
   // none.
-  virtual std::string NewFile(const std::string& title) = 0;
+  virtual std::string NewFile(const std::string& title, const PrintQueue& queue) = 0;
 
   // Passes a finished document on. When the answer names its file, the file stays.
-  virtual Delivery Send(const std::string& path, const std::string& title) = 0;
+  virtual Delivery Send(const std::string& path, const std::string& title,
+                        const PrintQueue& queue) = 0;
 };
 
 }  // namespace host

@@ -4,16 +4,16 @@
 
 namespace host {
 
-// The print queues of the computer, reached by the commands `lpstat` and `lp`. Where there are
-// none, a document becomes a PDF file in the user's folder for documents.
+// The print queues of the computer. Where there are none, a document becomes a PDF file in the
+// user's folder for documents.
 class SystemPrinter : public Printer {
  public:
-  std::string QueueName() override;
-  Paper GetPaper() override;
+  std::vector<PrintQueue> FindQueues() override;
 
  protected:
-  std::string NewFile(const std::string& title) override;
-  Delivery Send(const std::string& path, const std::string& title) override;
+  std::string NewFile(const std::string& title, const PrintQueue& queue) override;
+  Delivery Send(const std::string& path, const std::string& title,
+                const PrintQueue& queue) override;
 };
 
 }  // namespace host

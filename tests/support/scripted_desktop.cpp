@@ -161,17 +161,16 @@ class ScriptedDesktop::PdfFolder : public Printer {
     std::error_code ignored;
     std::filesystem::remove_all(folder_, ignored);
   }
-  std::string QueueName() override { return "Test"; }
-  Paper GetPaper() override { return paper; }
+  std::vector<PrintQueue> FindQueues() override { return {{"Test", paper}}; }
 
-  Paper paper;
+  Paper paper = kLetterPaper;
   std::vector<std::string> printed;
 
  protected:
-  std::string NewFile(const std::string&) override {
+  std::string NewFile(const std::string&, const PrintQueue&) override {
     return folder_ / (std::to_string(++count_) + ".pdf");
   }
-  Delivery Send(const std::string& path, const std::string&) override {
+  Delivery Send(const std::string& path, const std::string&, const PrintQueue&) override {
     printed.push_back(path);
     return {true, path};
   }
@@ -217,7 +216,7 @@ void ScriptedDesktop::SetHasSound(bool hasSound) { sound_->there = hasSound; }
 const std::vector<std::string>& ScriptedDesktop::Printed() const { return printer_->printed; }
 void ScriptedDesktop::SetPaper(const Paper& paper) { printer_->paper = paper; }
 SoundDevice& ScriptedDesktop::Sound() { return *sound_; }
-Printer& ScriptedDesktop::GetPrinter() { return *printer_; }
+Printer& ScriptedDesktop::GetPrinter() { return otherPrinter_ ? *otherPrinter_ : *printer_; }
 
 bool ScriptedDesktop::OpenWindow(const std::string& title) {
   title_ = title;

@@ -81,7 +81,9 @@ class ScriptedDesktop : public Desktop {
 
   // The files of finished documents. They lie in a folder that this object removes at its end.
   const std::vector<std::string>& Printed() const;
-  void SetPaper(const Paper& paper);
+  void SetPaper(const Paper& paper);  // Letter at first
+  // Documents go there instead. It stays the caller's.
+  void SetPrinter(Printer& printer) { otherPrinter_ = &printer; }
 
   int32_t Beeps() const { return beeps_; }
   const std::string& Title() const { return title_; }
@@ -151,6 +153,7 @@ class ScriptedDesktop : public Desktop {
   std::unique_ptr<Clock> clock_;
   std::unique_ptr<Speaker> sound_;
   std::unique_ptr<PdfFolder> printer_;
+  Printer* otherPrinter_ = nullptr;
   Clipboard clipboard_;
 
   int64_t stepBegan_ = 0;  // when the present step got its turn

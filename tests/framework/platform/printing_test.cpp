@@ -117,13 +117,34 @@ TEST_F(PrintJobTest, CanBeStoppedWhileItPrints) {
   EXPECT_TRUE(desktop_.Printed().empty());
 }
 
-TEST_F(PrintJobTest, AJobThatCantBeginLeavesAnEmptyPage) {
-  PagesJob job(3);
-  job.canBegin = false;
-  Print(job, "open Print\nkey Return\nanswer Ok");
-  EXPECT_TRUE(job.printed.empty());
-  ASSERT_EQ(desktop_.Printed().size(), 1u);
-  EXPECT_EQ(CountPages(desktop_.Printed()[0]), 1);
+TEST_F(PrintJobTest, RefusesAReversedRange) {
+  PagesJob job(9);
+  Print(job,
+        "open Print\ntype 3\nkey Tab\ntype 2\nkey Return\nanswer Ok\nwait 100\n"
+        "open Print\ntype 4\nkey Return\nanswer Ok");
+  EXPECT_THAT(job.printed, ElementsAre(3, 4));
+}
+
+TEST_F(PrintJobTest, NoSheetIsSentWhenThereIsNothingToPutOnIt) {
+  PagesJob unable(3), counted(3);
+  unable.canBegin = false;
+  SPrintTextJob flowing("One line");
+  SOffscreenPort screen(640, 442);
+  SPrintScreenJob single(&screen);
+  const std::pair<SPrintJob*, std::string> cases[] = {
+      {&unable, "1"}, {&counted, "4"}, {&flowing, "2"}, {&single, "2"}};
+  std::string script;
+  for (const auto& [job, from] : cases) {
+    script += "open Print\ntype " + from +
+              "\nkey Return\nwait 100\npicture no_page.png\nkey Return\nwait 100\n";
+  }
+  size_t done = 0;
+  app_->onRun = [&] {
+    for (; done < std::size(cases); ++done) cases[done].first->Print();
+  };
+  Play(script);
+  EXPECT_EQ(done, std::size(cases));
+  EXPECT_THAT(desktop_.Printed(), testing::IsEmpty());
 }
 
 TEST_F(PrintJobTest, PrintsWhatAScreenShows) {

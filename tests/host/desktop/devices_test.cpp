@@ -83,7 +83,8 @@ TEST(Font, AdvancesAddUpAndAccentsHaveGlyphs) {
 TEST(Printer, DrawsADocumentOrTakesItBack) {
   ScriptedDesktop desktop;
   Printer& printer = desktop.GetPrinter();
-  auto printout = printer.Start("Report", printer.GetPaper());
+  const PrintQueue queue = printer.FindQueues().front();
+  auto printout = printer.Start("Report", queue, queue.paper);
   ASSERT_TRUE(printout);
   const auto font = Font::Open("Arial", 12, {.bold = true}, Font::Use::kPaper);
   Surface picture(10, 10);
@@ -101,7 +102,7 @@ TEST(Printer, DrawsADocumentOrTakesItBack) {
                     false);
   EXPECT_TRUE(printout->EndPage());
   EXPECT_FALSE(printout->EndPage());
-  EXPECT_TRUE(printer.Deliver(std::move(printout)).delivered);
+  EXPECT_TRUE(printer.Deliver(std::move(printout), queue).delivered);
   ASSERT_EQ(desktop.Printed().size(), 1u);
   const std::string pdf = ReadFile(desktop.Printed()[0]);
   EXPECT_THAT(pdf, testing::StartsWith("%PDF"));
@@ -109,11 +110,12 @@ TEST(Printer, DrawsADocumentOrTakesItBack) {
   EXPECT_THAT(pdf, testing::Not(HasSubstr("CairoFont")));
   EXPECT_TRUE(RemoveFontFile(file));
 
-  auto second = printer.Start("Nothing", {});
+  auto second = printer.Start("Nothing", queue, queue.paper);
   const std::string path = second->Path();
   second->StartPage();
   printer.Cancel(std::move(second));
   EXPECT_EQ(ReadFile(path), "");
+  EXPECT_FALSE(printer.Deliver(printer.Start("No pages", queue, queue.paper), queue).delivered);
   EXPECT_EQ(desktop.Printed().size(), 1u);
 }
 
