@@ -248,13 +248,13 @@ SReportTable MakeActivity(int shownRows) {
   };
 }
 
-// Of one student, on paper: each column is as wide there as it says.
+// Of one student, and only ever on paper.
 SReportTable MakeCharts() {
   return {
-      .columns = {{kMissionText, 50, 50, Mission, {}},
-                  {kDateText, 52, 52, Date, {}},
-                  {kLessonAccuracyTitle, 46, 46, BestPercent<&Row::lessonAccuracy>, {}},
-                  {kLessonSpeedField, 46, 46, BestNumber<&Row::lessonSpeed>, {}},
+      .columns = {{kMissionText, 50, 46, Mission, {}},
+                  {kDateText, 52, 48, Date, {}},
+                  {kLessonAccuracyTitle, 46, 42, BestPercent<&Row::lessonAccuracy>, {}},
+                  {kLessonSpeedField, 46, 43, BestNumber<&Row::lessonSpeed>, {}},
                   {kNotebookDoneTitle, 54, 54, Notebook, {}},
                   {kRodururuScoreTitle, 48, 48, BestPercent<&Row::rodururu>, {}},
                   {kZidoviduziDadevaScoreTitle, 64, 64, BestPercent<&Row::zidoviduziDadeva>, {}},

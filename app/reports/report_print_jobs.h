@@ -7,6 +7,9 @@
 #include "app/reports/graph_list.h"
 #include "framework/platform/print_table_job.h"
 
+// In points. A table of this width lies whole on A4 and on Letter.
+inline constexpr int32_t kWidestPrintedTable = 535;
+
 // "Tapwise 3 - Lesson Report": the name of the document.
 SString GetPrintTitle(const SString& reportName);
 // What stands above each page: the program, the report, and then what it is about, if anything.

@@ -66,12 +66,16 @@ class ReportProgram : public PlayedProgram {
             place, student, date, {activity, static_cast<int16_t>(mission), score, accuracy}));
       };
       const bool hasSpeed = mission > 6;
+      const int16_t speed = value(12, 25), accuracy = value(80, 20);
+      // The averages include the tries that failed.
+      const auto averageSpeed = static_cast<int16_t>(speed - value(1, 4));
+      const auto averageAccuracy = static_cast<int16_t>(accuracy - value(3, 7));
       const SActivityResult lesson{.activity = kLesson,
                                    .mission = static_cast<int16_t>(mission),
-                                   .scoreWpm = hasSpeed ? value(12, 25) : int16_t{-1},
-                                   .accuracy = value(80, 20),
-                                   .avgWpm = hasSpeed ? value(10, 22) : int16_t{-1},
-                                   .avgAcc = value(70, 25),
+                                   .scoreWpm = hasSpeed ? speed : int16_t{-1},
+                                   .accuracy = accuracy,
+                                   .avgWpm = hasSpeed ? averageSpeed : int16_t{-1},
+                                   .avgAcc = averageAccuracy,
                                    .postWpm = hasSpeed ? value(11, 20) : int16_t{-1},
                                    .postAcc = value(75, 25)};
       if (mission == missions) {

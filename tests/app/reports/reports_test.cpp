@@ -1,6 +1,7 @@
 // The teacher looks at reports, sorts them, and takes them away on paper and in files.
 #include "app/reports/csv_file.h"
 #include "app/reports/graph_list.h"
+#include "app/reports/report_print_jobs.h"
 #include "app/reports/results_table.h"
 #include "app/shell/box_controls.h"
 #include "framework/foundation/dob_file.h"
@@ -108,9 +109,9 @@ TEST_F(ReportsTest, AreExportedAsTheyAreShown) {
             "\"Lesson Report  Class:Room 12  Student:Carla Smith, Jr.\"\r\n"
             "\"Student's First Name\",\"Student's Last Name\",Mission #,Mission Letters,Date,"
             "Avg Acc.,Best Acc.,Avg. WPM,Best WPM,Final Ch. Acc.,Final Ch. WPM\r\n"
-            "Carla,\"Smith, Jr.\",3,GH,09/09/01,74,89,N/A,N/A,79,N/A\r\n"
-            "Carla,\"Smith, Jr.\",2,RU,08/06/00,94,84,N/A,N/A,99,N/A\r\n"
-            "Carla,\"Smith, Jr.\",1,FJ,08/03/00,89,99,N/A,N/A,94,N/A\r\n");
+            "Carla,\"Smith, Jr.\",3,GH,09/09/01,85,89,N/A,N/A,79,N/A\r\n"
+            "Carla,\"Smith, Jr.\",2,RU,08/06/00,78,84,N/A,N/A,99,N/A\r\n"
+            "Carla,\"Smith, Jr.\",1,FJ,08/03/00,91,99,N/A,N/A,94,N/A\r\n");
   EXPECT_EQ(Get("tpwactiv.csv"),
             "\"Activity Report  Class:Room 12  Student:Carla Smith, Jr.  Activity: All  Score: "
             "All\"\r\n"
@@ -143,6 +144,15 @@ TEST_F(ReportsTest, ArePrintedForAllOrForEachStudent) {
   RunWith(Open("L"), {"key Alt+P\n", print, "key Alt+R\n", printTwice,
                       "key Escape\nwait 200\nkey Alt+O\nwait 300\nkey Alt+P\n", print,
                       Do([] { EXPECT_THAT(CountPages(), ElementsAre(4, 50, 1)); })});
+}
+
+TEST(ReportColumns, FitOnEveryPaper) {
+  for (const ReportKind kind : {ReportKind::kMissionSummary, ReportKind::kLesson,
+                                ReportKind::kActivity, ReportKind::kCharts}) {
+    int32_t width = 0;
+    for (const SReportColumn& column : GetReportTable(kind).columns) width += column.printWidth;
+    EXPECT_LE(width, kWidestPrintedTable) << static_cast<int>(kind);
+  }
 }
 
 TEST_F(ReportsTest, AveragesHaveNoDate) {
