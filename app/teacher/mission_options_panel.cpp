@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/reports/report_print_jobs.h"
 #include "app/shell/tpw_app.h"
 #include "framework/platform/draw_obj.h"
 #include "framework/platform/key_codes.h"
@@ -11,7 +12,8 @@ namespace {
 
 constexpr int kTitleText = 20706, kHintText = 20801, kDefaultsText = 20796, kMissionText = 20784;
 constexpr int kSwitchTexts = 20797, kMixedText = 20800;  // off, required, optional
-enum ControlId : uint16_t { kTable, kDefaults };
+constexpr int kPrintText = 19106;
+enum ControlId : uint16_t { kTable, kDefaults, kPrint };
 
 struct Column {
   SActivity activity;
@@ -51,6 +53,37 @@ int16_t GetNext(int value) {
   return value == kActivityOff        ? kActivityOptional
          : value == kActivityOptional ? kActivityRequired
                                       : kActivityOff;
+}
+
+// Titles and empty cells. What the activities leave of the width goes to the missions.
+void SetUpTable(ICtrlTable& table, int32_t width, int32_t columnWidth, uint16_t font) {
+  table.SetSize(1 + kMissionCount, kColumnCount);
+  table.SetHeaderRowShown(true);
+  table.SetHeaderColumnShown(true);
+  table.SetHeaderFont(font);
+  table.SetCellFont(font);
+  table.SetDefaultRowHeight(21);
+  table.SetRowHeight(0, 39);
+  table.SetDefaultColumnWidth(columnWidth);
+  table.SetColumnWidth(0, width - (kColumnCount - 1) * columnWidth);
+  table.SetDefaultAlignment(2, 2);
+  table.SetColumnAlignment(0, 0);
+
+  const auto setTitle = [&](STableCell cell, const SString& text) {
+    auto item = std::make_unique<ICtrlTableMultiLineStringItem>();
+    item->SetString(text);
+    table.SetCellItem(cell, std::move(item));
+  };
+  setTitle({0, 0}, SString::FromTable(kMissionText));
+  for (int mission = 1; mission <= kMissionCount; ++mission) {
+    setTitle({0, mission}, GetMissionLabel(mission));
+  }
+  for (int column = 1; column < kColumnCount; ++column) {
+    setTitle({column, 0}, SString::FromTable(kColumns[column - 1].title));
+    for (int mission = 1; mission <= kMissionCount; ++mission) {
+      table.SetCellItem({column, mission}, std::make_unique<SwitchItem>());
+    }
+  }
 }
 
 }  // namespace
@@ -95,7 +128,6 @@ void SMissionOptionsPanel::Layout() {
   const SRect area = GetOptionsArea();
   const int32_t bottom = area.bottom - kHintHeight;
   LayoutTable({area.left, area.top, area.right - kBarWidth, bottom});
-  FillTable();
   JoinScrollBar(table_, scrollBar_, kBarWidth);
   AddControl(table_, kTable);
   AddObject(scrollBar_);
@@ -108,42 +140,16 @@ void SMissionOptionsPanel::Layout() {
   button.Offset(-button.GetWidth() - 10, 0);
   defaults_.Create(SString::FromTable(kDefaultsText), button, Dialog().GetFont());
   AddControl(defaults_, kDefaults);
+  button.Offset(-button.GetWidth() - 10, 0);
+  print_.Create(SString::FromTable(kPrintText), button, Dialog().GetFont());
+  AddControl(print_, kPrint);
 }
 
 void SMissionOptionsPanel::LayoutTable(const SRect& rect) {
-  table_.SetSize(1 + kMissionCount, kColumnCount);
-  table_.SetHeaderRowShown(true);
-  table_.SetHeaderColumnShown(true);
-  table_.SetHeaderFont(Dialog().GetPopupFont());
-  table_.SetCellFont(Dialog().GetPopupFont());
   table_.SetBounds(rect);
-  table_.SetDefaultRowHeight(21);
-  table_.SetRowHeight(0, 39);
-  table_.SetDefaultColumnWidth(kColumnWidth);
-  table_.SetColumnWidth(0,
-                        table_.GetContentRect().GetWidth() + 1 - (kColumnCount - 1) * kColumnWidth);
-  table_.SetDefaultAlignment(2, 2);
-  table_.SetColumnAlignment(0, 0);
+  SetUpTable(table_, table_.GetContentRect().GetWidth() + 1, kColumnWidth, Dialog().GetPopupFont());
   table_.SetHighlightStyle(ICtrlTable::kOutlineAnchor);
   table_.SetCallback(this);
-}
-
-void SMissionOptionsPanel::FillTable() {
-  const auto setTitle = [&](STableCell cell, const SString& text) {
-    auto item = std::make_unique<ICtrlTableMultiLineStringItem>();
-    item->SetString(text);
-    table_.SetCellItem(cell, std::move(item));
-  };
-  setTitle({0, 0}, SString::FromTable(kMissionText));
-  for (int mission = 1; mission <= kMissionCount; ++mission) {
-    setTitle({0, mission}, GetMissionLabel(mission));
-  }
-  for (int column = 1; column < kColumnCount; ++column) {
-    setTitle({column, 0}, SString::FromTable(kColumns[column - 1].title));
-    for (int mission = 1; mission <= kMissionCount; ++mission) {
-      table_.SetCellItem({column, mission}, std::make_unique<SwitchItem>());
-    }
-  }
 }
 
 void SMissionOptionsPanel::Show() {
@@ -153,10 +159,14 @@ void SMissionOptionsPanel::Show() {
 }
 
 bool SMissionOptionsPanel::ShowOptions() {
-  for (int column = 1; column < kColumnCount; ++column) {
-    for (int mission = 1; mission <= kMissionCount; ++mission) ShowCell({column, mission});
-  }
+  ShowAllCells(table_);
   return options_.missions.HasDifferences();
+}
+
+void SMissionOptionsPanel::ShowAllCells(ICtrlTable& table) const {
+  for (int column = 1; column < kColumnCount; ++column) {
+    for (int mission = 1; mission <= kMissionCount; ++mission) ShowCell(table, {column, mission});
+  }
 }
 
 bool SMissionOptionsPanel::Differs(int activity, int mission) const {
@@ -164,11 +174,11 @@ bool SMissionOptionsPanel::Differs(int activity, int mission) const {
   return switches && (switches->*STOMissionDob::FindSwitch(activity)).differs;
 }
 
-void SMissionOptionsPanel::ShowCell(STableCell cell) {
+void SMissionOptionsPanel::ShowCell(ICtrlTable& table, STableCell cell) const {
   const SActivity activity = kColumns[cell.column - 1].activity;
-  static_cast<SwitchItem*>(table_.GetCellItem(cell))
+  static_cast<SwitchItem*>(table.GetCellItem(cell))
       ->Set(options_.GetMissionActivity(activity, cell.row), Differs(activity, cell.row));
-  table_.InvalidateCells({cell, cell});
+  table.InvalidateCells({cell, cell});
 }
 
 // A press on an activity's name changes all missions alike.
@@ -181,9 +191,21 @@ STableCallback::Answer SMissionOptionsPanel::PressCell(STableCell cell, bool&) {
                             : GetNext(options_.GetMissionActivity(activity, first));
   for (int mission = first; mission <= last; ++mission) {
     options_.SetMissionActivity(activity, mission, value);
-    ShowCell({cell.column, mission});
+    ShowCell(table_, {cell.column, mission});
   }
   return kContinue;
+}
+
+// The table on the screen is too wide for a sheet.
+void SMissionOptionsPanel::Print() const {
+  constexpr int32_t kPaperColumnWidth = 72;
+  const SProductFont font(10);
+  SSobStdTable table;
+  SetUpTable(table, kWidestPrintedTable, kPaperColumnWidth, font);
+  ShowAllCells(table);
+  SString name = GetTitle();
+  name.RemoveMnemonics();
+  STeacherOptionsTableJob(GetPrintTitle(name), table, GetPrintHeading(name, GetWhomText())).Print();
 }
 
 bool SMissionOptionsPanel::HandleCommand(uint16_t id, uint16_t code) {
@@ -191,6 +213,10 @@ bool SMissionOptionsPanel::HandleCommand(uint16_t id, uint16_t code) {
   if (id == kTable) {
     bool onBorder = false;
     PressCell(table_.GetAnchor(), onBorder);
+    return true;
+  }
+  if (id == kPrint) {
+    Print();
     return true;
   }
   const STeacherOptionsDob defaults;

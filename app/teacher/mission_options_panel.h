@@ -28,13 +28,15 @@ class SMissionOptionsPanel : public SOptionsPanel, private STableCallback {
 
  private:
   void LayoutTable(const SRect& rect);
-  void FillTable();
   Answer PressCell(STableCell cell, bool& onBorder) override;
   bool Differs(int activity, int mission) const;
-  void ShowCell(STableCell cell);
+  void ShowAllCells(ICtrlTable& table) const;
+  void ShowCell(ICtrlTable& table, STableCell cell) const;
+  void Print() const;
 
   SKeyTable table_;
   SSobStdScrollBar scrollBar_;
   SSobStdStaticText hint_;
   SBoxButton defaults_;
+  SBoxButton print_;
 };

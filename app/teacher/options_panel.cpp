@@ -20,6 +20,10 @@ STOSelection SOptionsPanel::GetSelection() const {
   return isForEverybody_ ? STOSelection() : Dialog().GetSelection();
 }
 
+SString SOptionsPanel::GetWhomText() const {
+  return SString().FormatArgs(SString::FromTable(kWhomText), GetSelection().GetText());
+}
+
 SRect SOptionsPanel::GetOptionsArea() const {
   SRect area = Dialog().GetPanelArea();
   area.top += kWhomHeight + 4;
@@ -32,11 +36,11 @@ void SOptionsPanel::Layout() {
   whom_.Create("", line, whomFont_, 0, 2);
   AddObject(whom_);
 
-  // Between the buttons, of which some panels have a third one.
+  // Between the buttons, of which some panels have two more.
   SRect hint = Dialog().GetLeftButtonRect();
   const int32_t buttonStep = hint.GetWidth() + 10;
   hint.left += buttonStep;
-  hint.right = Dialog().GetRightButtonRect().left - buttonStep - 10;
+  hint.right = Dialog().GetRightButtonRect().left - 2 * buttonStep - 10;
   mixedHint_.Create(SString::FromTable(kMixedHintText), hint, Dialog().GetPopupFont(), 0, 2);
   AddObject(mixedHint_);
 }
@@ -50,8 +54,7 @@ bool SOptionsPanel::Prepare() {
 }
 
 void SOptionsPanel::Show() {
-  whom_.SetLabel(
-      QuoteLabel(SString().FormatArgs(SString::FromTable(kWhomText), GetSelection().GetText())));
+  whom_.SetLabel(QuoteLabel(GetWhomText()));
   mixedHint_.SetVisible(ShowOptions());
   SGenericTOPanel::Show();
 }

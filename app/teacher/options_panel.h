@@ -26,7 +26,8 @@ class SOptionsPanel : public SGenericTOPanel {
   // Whether `Save` has anything to store.
   virtual bool IsChanged() const { return options_.IsDirty(); }
 
-  SRect GetOptionsArea() const;  // below the line that says whose options they are
+  SString GetWhomText() const;   // the line that says whose options they are
+  SRect GetOptionsArea() const;  // below that line
 
   STeacherOptionsDob options_;
 

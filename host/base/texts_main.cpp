@@ -227,7 +227,7 @@ const TableText kTexts[] = {
     {20799, "Optional"},
     {20800, "Mixed"},
     {20801, "Click on a field to change it, or on the name of an activity to change all missions."},
-    {20803, "Mixed options stay as they are until you set them."},
+    {20803, "Mixed options stay until you set them."},
     {20804, "Do you want to save your changes?"},
     {20805, "This sends %1 back to mission %2.\n\nEverything from there on will have to be done again. This cannot be undone; the results in the reports stay.\n\nDo you want to send %1 back?"},
     {20822, "%"},

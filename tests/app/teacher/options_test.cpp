@@ -7,6 +7,7 @@
 #include "host/base/clock.h"
 #include "maker/people/option_changes.h"
 #include "maker/people/options_files.h"
+#include "tests/app/reports/printed_pages.h"
 #include "tests/app/story/played_program.h"
 #include "tests/maker/people/people_fixture.h"
 
@@ -358,6 +359,19 @@ TEST_F(OptionsPanels, LeaveWhatWasNotTouched) {
          EXPECT_EQ(ann.GetMissionActivity(kJournal, 2), kActivityRequired);
          EXPECT_EQ(ann.vocabLevel, 2);
          EXPECT_EQ(ben.vocabLevel, 1);
+       })});
+}
+
+TEST_F(OptionsPanels, TheMissionsGoOnOneSheetAsTheyAreShown) {
+  Run({kToLogin, Do([&] { Desktop().SetPaper(host::kA4Paper); }), kOpenDialog,
+       "key Alt+M\nwait 200\nkey Space\nwait 100\nkey Alt+P\nopen Print\nkey Return\n"
+       "answer Ok\nwait 200\n",
+       Do([&] {
+         ASSERT_THAT(CountPages(), testing::ElementsAre(1));
+         const std::string command =
+             "pdftotext -layout " + Desktop().Printed()[0] + " " + folder_ + "page";
+         ASSERT_EQ(std::system(command.c_str()), 0);
+         EXPECT_THAT(Get("page"), testing::ContainsRegex("All classes.*1: FJ +Required.*25: "));
        })});
 }
 
