@@ -3,7 +3,6 @@
 #include <string>
 
 #include "app/shell/box_screen.h"
-#include "framework/controls/std_scroll_bar.h"
 
 // What the two dialogs of the spelling check have in common: a field and a list of words. Objects
 // are put on the screen, and Tab walks, in the order of the calls.
@@ -22,5 +21,5 @@ class SSpellingDialogScreen : public SBoxScreen {
   SBoxList list_;
 
  private:
-  SSobStdScrollBar bar_;
+  SBoxScrollBar bar_;
 };

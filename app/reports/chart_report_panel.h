@@ -2,8 +2,8 @@
 
 #include "app/reports/graph_list.h"
 #include "app/reports/report_panel.h"
+#include "app/shell/box_controls.h"
 #include "app/shell/product_font.h"
-#include "framework/controls/std_scroll_bar.h"
 #include "framework/media/text_sob.h"
 
 // A report that is a bar chart, with a caption for the names beside it and one for the values below
@@ -25,7 +25,7 @@ class SChartReportPanel : public SReportPanel {
 
  private:
   const SProductFont scaleFont_{12};
-  SSobStdScrollBar scrollBar_;
+  SBoxScrollBar scrollBar_;
   SSobGraphTags scale_{chart_};
   STextSob valuesCaption_;
 };

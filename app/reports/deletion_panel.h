@@ -2,7 +2,7 @@
 
 #include "app/reports/report_panel.h"
 #include "app/reports/results_table.h"
-#include "framework/controls/std_scroll_bar.h"
+#include "app/shell/box_controls.h"
 
 // Shows which results are about to be deleted, and deletes them when the teacher confirms it. Then
 // it goes back to the panel that led here.
@@ -25,6 +25,6 @@ class SPRDeletionPanel : public SReportPanel {
   SLoginNameObj class_;
   SResultSelection selection_;
   SProgressResultsTable table_{ReportKind::kRecordSelection};
-  SSobStdScrollBar scrollBar_;
+  SBoxScrollBar scrollBar_;
   SBoxButton delete_;
 };

@@ -2,7 +2,7 @@
 
 #include "app/reports/report_panel.h"
 #include "app/reports/student_data.h"
-#include "framework/controls/std_scroll_bar.h"
+#include "app/shell/box_controls.h"
 
 // Carries students to another computer: those that are selected, or whole classes. And takes in
 // those that come from one.
@@ -20,7 +20,7 @@ class SImportExportStudentDataPanel : public SReportPanel {
   struct Column {
     STOGroupBox box;
     SBoxList list;
-    SSobStdScrollBar bar;
+    SBoxScrollBar bar;
     SLoginList names;  // as they are listed
 
     SLoginList GetSelected() const;

@@ -6,7 +6,6 @@
 #include "app/reports/student_print_jobs.h"
 #include "app/shell/box_screen.h"
 #include "app/teacher/roster_lists.h"
-#include "framework/controls/std_scroll_bar.h"
 #include "framework/platform/key_codes.h"
 
 namespace {
@@ -39,7 +38,7 @@ class SPrintCertificatesTODlgScreen : public SBoxScreen {
   STextSob title_;
   STOGroupBox group_;
   SBoxCheckList list_;
-  SSobStdScrollBar scrollBar_;
+  SBoxScrollBar scrollBar_;
   SBoxButton selectAll_, print_, cancel_;
 };
 

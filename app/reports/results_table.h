@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/reports/report_columns.h"
-#include "framework/controls/std_table.h"
+#include "app/shell/box_controls.h"
 
 // The table of a report. It shows its rows in the order in which it gets them; below them empty
 // lines fill the view.
@@ -9,7 +9,7 @@
 //   SProgressResultsTable table(ReportKind::kLesson);
 //   table.Setup(rect);
 //   table.SetResults(rows);
-class SProgressResultsTable : public SSobStdTable {
+class SProgressResultsTable : public SBoxTable {
  public:
   explicit SProgressResultsTable(ReportKind kind) : kind_(kind) {}
 

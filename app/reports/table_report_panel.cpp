@@ -180,10 +180,10 @@ STableCallback::Answer STableReportPanel::PressCell(STableCell cell, bool&) {
   return kContinue;
 }
 
-// The title by which the table is sorted looks pressed.
+// The title by which the table is sorted stands out.
 void STableReportPanel::DrawHeaderCell(ICtrlTable& table, STableCell cell, const SRect& rect,
                                        SDrawObj& port, bool) {
-  ICtrlTableDrawProcs::DrawHeaderCell(table, cell, rect, port, cell.column == sortColumn_);
+  SBoxTableLook::DrawHeaderCell(table, cell, rect, port, cell.column == sortColumn_);
 }
 
 // --- On paper

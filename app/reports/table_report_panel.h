@@ -2,7 +2,7 @@
 
 #include "app/reports/report_panel.h"
 #include "app/reports/results_table.h"
-#include "framework/controls/std_scroll_bar.h"
+#include "app/shell/box_controls.h"
 #include "framework/controls/table_draw_procs.h"
 
 // What makes a report, besides its columns. The last four are numbers of texts.
@@ -22,7 +22,7 @@ struct STableReport {
 //
 // A report derives from it, says what it is, and makes the query. One with controls of its own adds
 // them in `LayoutControls`, and deals with their ids in `HandleCommand`.
-class STableReportPanel : public SReportPanel, private STableCallback, private ICtrlTableDrawProcs {
+class STableReportPanel : public SReportPanel, private STableCallback, private SBoxTableLook {
  public:
   STableReportPanel(SOrbTeacherOptionDlgScreen& dialog, const STableReport& report);
 
@@ -85,7 +85,7 @@ class STableReportPanel : public SReportPanel, private STableCallback, private I
   SLoginList classes_, students_;
   STPWTOPopup classPopup_, studentPopup_;
   SProgressResultsTable table_;
-  SSobStdScrollBar scrollBar_;
+  SBoxScrollBar scrollBar_;
   SReportRows rows_;
   int32_t shownClass_ = -1, shownStudent_ = -1;  // the items whose rows these are
   int sortColumn_ = 0;

@@ -11,8 +11,8 @@ class SOrbApp;
 // The files of the product's typeface.
 std::span<const SFontRecord> GetProductFonts();
 
-// For as long as it lives, the program writes in that typeface, and its boxes are white on blue
-// with a raised frame. It has to go before the fonts do.
+// For as long as it lives, the program writes in that typeface, and its boxes are white on the
+// dark ground of their pool, with a raised frame. It has to go before the fonts do.
 class SProductLook {
  public:
   explicit SProductLook(SOrbApp& app);

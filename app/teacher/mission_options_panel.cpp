@@ -109,7 +109,7 @@ int SKeyTable::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
       PostNotify(kNotifyActivated);
       return kKeyHandled;
     default:
-      return SSobStdTable::HandleKey(code, event, ch);
+      return SBoxTable::HandleKey(code, event, ch);
   }
   SelectCells(cell, cell);
   ScrollCellIntoView(cell);

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "app/shell/box_controls.h"
 #include "app/teacher/options_panel.h"
-#include "framework/controls/std_scroll_bar.h"
-#include "framework/controls/std_table.h"
 
 // A table for the keyboard, too: arrow keys go from cell to cell, and the space bar activates the
 // marked one.
-class SKeyTable : public SSobStdTable {
+class SKeyTable : public SBoxTable {
  public:
   bool AcceptsFocus() const override { return true; }
   bool TakesFocusOnClick() const override { return true; }
@@ -35,7 +34,7 @@ class SMissionOptionsPanel : public SOptionsPanel, private STableCallback {
   void Print() const;
 
   SKeyTable table_;
-  SSobStdScrollBar scrollBar_;
+  SBoxScrollBar scrollBar_;
   SSobStdStaticText hint_;
   SBoxButton defaults_;
   SBoxButton print_;

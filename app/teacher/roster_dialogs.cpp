@@ -7,7 +7,6 @@
 #include "app/shell/box_screen.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
-#include "framework/controls/std_scroll_bar.h"
 #include "framework/platform/key_codes.h"
 #include "maker/application/login_name_item.h"
 
@@ -186,7 +185,7 @@ class SChooseClassScreen : public SRosterBoxScreen {
 
   int& chosen_;
   SSobStdStaticText question_;
-  SSobStdScrollBar bar_;
+  SBoxScrollBar bar_;
   SBoxList list_;
 };
 

@@ -2,7 +2,6 @@
 
 #include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
-#include "framework/controls/std_scroll_bar.h"
 #include "maker/people/login_name.h"
 
 // Classes and their students: new ones, other names, other classes, forgotten passwords.
@@ -29,7 +28,7 @@ class SRosterPanel : public SGenericTOPanel {
   struct Column {
     STOGroupBox box;
     List list;
-    SSobStdScrollBar bar;
+    SBoxScrollBar bar;
     SLoginList names;  // as they are listed
   };
   enum ControlId : uint16_t {

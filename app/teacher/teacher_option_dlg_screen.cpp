@@ -28,6 +28,7 @@ SString STOSelection::GetText() const {
 
 SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen(SScreenContainer* dialog)
     : SBoxScreen(dialog, {640, 442}) {
+  RemoveFrame();  // it fills the window, as the children's pages do
   title_.Setup({320, 32}, "", titleFont_, box_look::kText, STextSob::kCenter, STextSob::kMiddle);
   title_.SetContainer(GetContainer());
   AddButton(back_, kBackButton, kBackText, GetLeftButtonRect());

@@ -2,9 +2,9 @@
 
 #include <array>
 
+#include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
-#include "framework/controls/std_scroll_bar.h"
 
 // Where the teacher says whose options she wants to set: everybody's, those of some classes, or
 // those of some students of one class. The buttons beside the lists lead to the options.
@@ -22,7 +22,7 @@ class SWhomPanel : public SGenericTOPanel {
   struct People {
     SSobStdStaticText label;
     SBoxCheckList list;
-    SSobStdScrollBar scrollBar;
+    SBoxScrollBar scrollBar;
     SLoginList names;  // of the rows below the first
   };
   static constexpr int kButtonCount = 5;

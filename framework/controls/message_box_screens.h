@@ -57,6 +57,8 @@ class OrbMessageBoxBaseScreen : public SSobScreen {
  protected:
   static constexpr int32_t kSpacing = 12;
 
+  void RemoveFrame() { frame_.SetFrame(nullptr); }
+
  private:
   SImageSob ground_;
   SFrameSob frame_;

@@ -12,6 +12,8 @@ class SSobStdScrollBar : public SSobCtrlScrollBar {
 
  protected:
   void LayoutParts() override;
+  int32_t GetThumbStart() const { return thumb_; }
+  bool IsPartDown(int part) const;
 
  private:
   struct Brush;  // draws as if the bar stood upright
@@ -19,7 +21,6 @@ class SSobStdScrollBar : public SSobCtrlScrollBar {
   int32_t Start() const { return IsVertical() ? GetBounds().top : GetBounds().left; }
   int32_t End() const { return IsVertical() ? GetBounds().bottom : GetBounds().right; }
   int32_t Along(const SPoint& point) const;
-  bool IsPartDown(int part) const;
 
   void DrawTrack(const Brush& brush, SColor frame) const;
   void DrawThumb(const Brush& brush, SColor frame) const;

@@ -4,10 +4,13 @@
 
 #include "framework/controls/std_controls.h"
 #include "framework/controls/std_list.h"
+#include "framework/controls/std_scroll_bar.h"
 
 namespace box_look {
 inline constexpr SColor kPaper = 0xFFEAE0;
-inline constexpr SColor kRing = 0xF844F8;  // around what has the keyboard
+inline constexpr SColor kRing = 0xF844F8;                    // around what has the keyboard
+inline constexpr SColor kRuling = MakeColor(194, 211, 255);  // lines and bands on paper
+inline constexpr SColor kAccent = MakeColor(83, 58, 166);    // solid things: buttons, marks, arrows
 }  // namespace box_look
 
 // The ground of both; `focused` adds the ring.
@@ -29,6 +32,16 @@ class SBoxList : public SSobStdList {
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
   void DrawFrame(const SRect& rect, SDrawObj& port) override;
   void DrawBackground(const SRect&, SDrawObj&) override {}
+};
+
+// Upright only: a pale capsule with round parts, as the art has them on the children's pages.
+class SBoxScrollBar : public SSobStdScrollBar {
+ public:
+  void Draw(const SRect& area, SScreenPort& port) override;
+
+ private:
+  void DrawEnd(SScreenPort& port, int32_t top, int part) const;
+  SColor GetColor(int part) const;
 };
 
 // An arrow key goes to the first row of a list in which nothing is selected. True when it did.

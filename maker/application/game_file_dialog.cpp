@@ -160,7 +160,9 @@ class SFileListItem : public ICtrlStrListItem {
 class SFilePopup : public SSobStdPopupMenu {
  protected:
   SPopupColors GetColors() const override {
-    return {.face = box_look::kPaper,
+    return {.line = box_look::kAccent,
+            .face = box_look::kPaper,
+            .flat = true,
             .ground = {{.title = gCtrlTextColor, .focus = box_look::kRing}}};
   }
 };
@@ -257,7 +259,7 @@ class SFileDlgScreen : public SFieldScreen {
   const SOurFileObj* existing_ = nullptr;  // the file that the choice stands for, unless it is new
 
   SBoxList list_;
-  SSobStdScrollBar scrollBar_;
+  SBoxScrollBar scrollBar_;
   SFilePopup placePopup_;
   SFilePopup typePopup_;
   uint16_t smallFontId_;

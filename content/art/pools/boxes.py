@@ -1,5 +1,5 @@
 """Boxes above a screen: messages (pool SMSGBOX), help (HELP), and what the program says about itself
-(CREDITS). Messages are white on blue, credits black on paper.
+(CREDITS). Messages are white on the night of the children's pages, credits black on paper.
 """
 import pathlib
 import sys
@@ -8,11 +8,11 @@ sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[1]))
 from parts import *                                # noqa: E402
 from studio import Pool                            # noqa: E402
 
-on_box = dict(ground=('blue', 7), even=True)
+on_box = dict(ground=('night', 9), even=True)
 
 # ---------- messages ----------
 pool = Pool('SMSGBOX')
-pool.picture('MBTILE', '<rect width="64" height="64" fill="%s"/>' % BOX + ''.join(f(el(x, y, r), C('blue', 8)) for x, y, r in ((13.5, 18.5, 1), (45.5, 50.5, 1.5), (54.5, 9.5, 1))), (64, 64))
+pool.picture('MBTILE', '<rect width="64" height="64" fill="%s"/>' % N(9) + ''.join(f(el(x, y, r), N(14)) for x, y, r in ((13.5, 18.5, 1), (45.5, 50.5, 1.5), (54.5, 9.5, 1))), (64, 64))
 
 
 def disc(ramp, face, shade, sign):
