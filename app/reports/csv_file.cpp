@@ -22,6 +22,11 @@ bool IsFormula(std::string_view text) {
          text.find_first_not_of("=+-@\t/_ ", start) != text.npos;
 }
 
+// An apostrophe that nothing closes is part of a name: spreadsheets put no quotes around "'t Hart".
+bool OpensQuotes(std::string_view rest) {
+  return rest.starts_with('"') || (rest.starts_with('\'') && rest.find('\'', 1) != rest.npos);
+}
+
 SCsvLine ParseLine(std::string_view line) {
   SCsvLine fields;
   std::string field;
@@ -42,7 +47,7 @@ SCsvLine ParseLine(std::string_view line) {
       }
     } else if (c == ',') {
       finish();
-    } else if (field.empty() && (c == '"' || c == '\'')) {
+    } else if (field.empty() && OpensQuotes(line.substr(i))) {
       closing = c;
     } else if (c != ' ' || !field.empty()) {
       field += c;

@@ -19,7 +19,8 @@ SString FormatDbDate(const SString& date, const SDatabaseTexts& texts) {
 
 SString ToDbDate(const SString& text, const SDatabaseTexts& texts) {
   if (text.IsEmpty()) return text;
-  SString order = SString::FromTable(texts.dateOrder);
+  const bool isYearFirst = text.SpanIncluding("0123456789").GetLength() == 4;
+  SString order = isYearFirst ? SString("YMD") : SString::FromTable(texts.dateOrder);
   order.MakeUpper();
   SString month, day, year;
   int position = 0;

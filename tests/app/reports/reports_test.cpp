@@ -33,6 +33,7 @@ TEST(CsvFile, ReadsWhatOthersWrite) {
   EXPECT_EQ(ParseCsv("a,'b, c', \rsay \"hi\",it's\n\n  last"), lines);
   EXPECT_EQ(ParseCsv("\"never closed, a\r\nb"),
             (std::vector<SCsvLine>{{"never closed, a"}, {"b"}}));
+  EXPECT_EQ(ParseCsv("Jan,'t Hart,8"), (std::vector<SCsvLine>{{"Jan", "'t Hart", "8"}}));
   EXPECT_TRUE(ParseCsv("").empty());
 }
 

@@ -175,13 +175,10 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   const struct {
     const char* typed;
     const char* stored;
-  } cases[] = {{"3/7/01", "20010307"},
-               {"12/25/1999", "19991225"},
-               {"1-2-49", "20490102"},
-               {"1/2/50", "19500102"},
-               {"", ""},
-               {"13/40/03", "20031340"},
-               {"5", "2000050"}};
+  } cases[] = {{"3/7/01", "20010307"},   {"12/25/1999", "19991225"},
+               {"1-2-49", "20490102"},   {"2026-01-03", "20260103"},
+               {"1/2/50", "19500102"},   {"", ""},
+               {"13/40/03", "20031340"}, {"5", "2000050"}};
   for (const auto& [typed, stored] : cases) EXPECT_STREQ(ToDbDate(typed, texts), stored);
   EXPECT_STREQ(FormatDbDate("20010307", texts), "03/07/01");
   EXPECT_STREQ(FormatDbDate("", texts), "//");
