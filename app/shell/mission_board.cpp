@@ -370,14 +370,17 @@ void SMainScreen::GoToNextMission() {
   const int16_t mission = App().GetMission();
   const bool last = mission == App().GetLastMission();
   if (!App().IsMissionComplete()) return;
-  if (!last && !App().RecordActivityResult({.activity = kMissionCompleted, .mission = mission})) {
+  STeacherOptionsGameDob& progress = App().GetProgress();
+  const bool isRecorded = last || (mission == kLastPrimaryMission && progress.allMissionsCompleted);
+  if (!isRecorded &&
+      !App().RecordActivityResult({.activity = kMissionCompleted, .mission = mission})) {
     MessageBoxOKByID(kNotStoredText);
   }
   if (last && !App().IsPlayAndPractice()) return;
 
-  STeacherOptionsGameDob& progress = App().GetProgress();
   const int16_t next = last ? 1 : mission + 1;
   progress.Set(progress.currentMissionNumber, next);
+  App().CheckCourseReopened();
   SLessonDob& lesson = App().GetGame().lessonDob;
   lesson.Set(lesson.lesnExStage, SLessonDob::kNotBegun);
   lesson.Set(lesson.learnedNewKeys, false);

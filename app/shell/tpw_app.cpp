@@ -151,6 +151,7 @@ void STPWApp::CheckCourseCompleted() {
 void STPWApp::CheckCourseReopened() {
   STeacherOptionsGameDob& progress = GetProgress();
   if (!progress.allMissionsCompleted || ::IsMissionComplete(GetOptions(), GetLastMission())) return;
+  if (GetMission() == kLastPrimaryMission && IsMissionComplete()) return;
   progress.Set(progress.allMissionsCompleted, false);
   GetGame().Set(GetGame().displayFinalPayoff, true);
 }

@@ -46,7 +46,8 @@ class STPWApp : public SOrbApp {
   // Whether he may go on to the next one: the lesson and all that is required are done.
   bool IsMissionComplete();
   // The course stays completed only while the last mission of his level is. Whoever was raised to
-  // another level, or sent back, can complete it again.
+  // another level, or sent back, can complete it again. Who was raised keeps the mark until he
+  // leaves the mission that earned it: it says that this one is recorded as completed already.
   void CheckCourseReopened();
   bool IsSpeedGoalActive() { return GetMission() > 6; }
   SLessonScores ComputeLessonScores();  // of the lesson that the present game holds

@@ -128,5 +128,5 @@ void STeacherOptionsDob::Reset() {
 }
 
 int16_t GetLastMission(const STeacherOptionsDob& options) {
-  return options.vocabLevel == 0 ? 21 : kMissionCount;
+  return options.vocabLevel == 0 ? kLastPrimaryMission : kMissionCount;
 }

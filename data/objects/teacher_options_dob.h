@@ -100,3 +100,4 @@ extern template class SRecord<STeacherOptionsDob, SOrbTeacherOptionsDob>;
 
 // The course ends with that one.
 int16_t GetLastMission(const STeacherOptionsDob& options);
+inline constexpr int16_t kLastPrimaryMission = 21;

@@ -139,10 +139,12 @@ TEST_F(ShellTest, WhoIsRaisedCompletesTheCourseAgain) {
     ShowBoardAgain();
   });
   Check("raised", [&] {
+    EXPECT_EQ(App().GetMission(), 22);
+    EXPECT_FALSE(App().GetProgress().allMissionsCompleted);
     finish(25);
     EXPECT_THAT(GetResults(), testing::Contains(kMissionCompleted).Times(2));
   });
-  Run(LogOn("Ann", "Lee") + "check primary\nwait 300\ncheck raised\n");
+  Run(LogOn("Ann", "Lee") + "check primary\nwait 300\nkey Alt+M\nwait 100\ncheck raised\n");
 }
 
 TEST_F(ShellTest, AResultIsOnTheDiskBeforeItCountsAsDone) {
