@@ -31,6 +31,11 @@ void STPWApp::BuildMenuBar() {
   SOrbApp::BuildMenuBar();
   if (SMenuItem* exit = GetMenuBar()->FindItem(kCmdExit)) exit->SetText(SString::FromTable(16704));
   AddShortcut(kModAlt | kModShift, kKeyF4, kCmdExit);
+  // For the path; there is no Edit menu to bring them along.
+  AddShortcut(kModCtrl, CharToKeyCode('x'), kCmdCut);
+  AddShortcut(kModCtrl, CharToKeyCode('c'), kCmdCopy);
+  AddShortcut(kModCtrl, CharToKeyCode('v'), kCmdPaste);
+  AddShortcut(kModCtrl, CharToKeyCode('a'), kCmdSelectAll);
 }
 
 // The people go where the main program keeps them.

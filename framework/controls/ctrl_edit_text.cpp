@@ -269,6 +269,7 @@ bool ICtrlEditText::DoCommand(uint16_t command) {
       DoCommand(kCmdCopy);
       return DoCommand(kCmdClear);
     case kCmdCopy:
+      if (!HasSelection()) return true;  // a shortcut without a menu item is never disabled
       ClearClipboard();
       PutClipboardData4(kClipboardText, GetSelectedText().view());
       return true;

@@ -42,11 +42,11 @@ class ImporterTest : public ScratchFolder {
   }
   ~ImporterTest() override { host::UseTexts(host::kMainTexts); }
 
-  // Starts the utility, presses Import, and calls `look` when all is done. Answers what the box
-  // said.
-  void Import(const std::function<void()>& look) {
+  // Starts the utility, takes `steps`, presses Import, and calls `look` when all is done.
+  void Import(const std::function<void()>& look, const std::string& steps = "") {
     host::ScriptedDesktop desktop(
-        "open MAIN\nwait 100\nkey Alt+I\nopen SMSGBOX\nwait 100\npicture done.png\nkey Return\n"
+        "open MAIN\nwait 100\n" + steps +
+        "key Alt+I\nopen SMSGBOX\nwait 100\npicture done.png\nkey Return\n"
         "open MAIN\ncheck look\n");
     desktop.OnCheck("look", look);
     ASSERT_TRUE(StartApplication(makeApp_(), ""));
@@ -145,6 +145,13 @@ TEST_F(ImporterTest, AddsOnlyWhoIsMissing) {
     EXPECT_THAT(GetStudents("Owls"), UnorderedElementsAre("Ann|Lee", "Bo|"));
     EXPECT_EQ(GetResults().size(), 1u);
   });
+}
+
+TEST_F(ImporterTest, ThePathCanBeCutAndPasted) {
+  Put("old/ini/tapwbase.ini", "[Classes]\nNumClasses=1\nClass1=3\n");
+  Put("old/ini/tapw3.ini", "[3]\nName=Owls\nNumStudents=1\nStudent1=5\n[5]\nName=Bo\n");
+  Import([] { EXPECT_THAT(GetStudents("Owls"), ElementsAre("Bo|")); },
+         "key Ctrl+A\nkey Ctrl+X\ntype nowhere\nkey Ctrl+A\nkey Ctrl+V\n");
 }
 
 TEST_F(ImporterTest, ChangesNothingWithoutOldData) {
