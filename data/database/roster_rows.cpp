@@ -169,7 +169,7 @@ bool RosterRows::DeleteThoseGone(const Members& rows, SRoll* roll,
   for (const Member& row : *rows) {
     const std::string key = row.name.GetNameKey();
     withRow.insert(key);
-    if (roll->isWhole && !listed.contains(key) && !(this->*erase)(row.id)) return false;
+    if (roll->isFinal && !listed.contains(key) && !(this->*erase)(row.id)) return false;
   }
   std::erase_if(roll->people,
                 [&](const SLoginNameObj& person) { return withRow.contains(person.GetNameKey()); });

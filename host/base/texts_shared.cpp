@@ -166,6 +166,7 @@ const TableText kTexts[] = {
     {16110, "The file with the progress and the options of %1 is damaged, and has been set aside. The results in the reports are safe.\n\nThe teacher can set the mission and the goals again in the Teacher Options."},
     {16111, "The file with the options for the class %1 is damaged, and has been set aside.\n\nThe teacher can set them again in the Teacher Options."},
     {16112, "The file with the options for all classes is damaged, and has been set aside.\n\nThe teacher can set them again in the Teacher Options."},
+    {16113, "The last change to the classes or students was interrupted, and could not be completed. No results have been deleted.\n\nPlease tell the teacher: if a class or student still has the old name or place, making the same change again brings the results back."},
     {16120, "Folder: %1"},
     {16121, "This account may not change %1. If several accounts share the folder, all of them need the right to write to it and to everything in it."},
     {16122, "The disk can only be read."},

@@ -162,7 +162,9 @@ std::optional<SRoll> SUserStore::ReadRollAt(SRosterLevel level, const SFileSpec&
   SIndexObj index;
   const std::optional<SRosterPlace> place = FindPlaceOfList(level, folder);
   if (!place || !ReadVerifiedIndex(folder, &index)) return std::nullopt;
-  return SRoll{*place, std::move(index.names), !index.hasUnknownFolder};
+  const bool isWhole = !index.hasUnknownFolder;
+  return SRoll{*place, std::move(index.names), isWhole,
+               isWhole && !SRosterTurn::IsChangeLost(*this)};
 }
 
 std::optional<SRoll> SUserStore::ReadTeacherRoll() {
@@ -539,7 +541,7 @@ SUserStore::Outcome SUserStore::TryToRename(const Level& level, const SFileSpec&
   const SLoginNameObj* namesake = FindByName(roll->people, renamed.firstName, renamed.lastName);
   if (namesake && namesake != old) return Outcome::kNameTaken;
   const SRosterPlace to = PlaceIn(roll->place, level.id, renamed);
-  if (!namesake && roll->isWhole && !turn.Vacate(level.id, to)) return Outcome::kNotSaved;
+  if (!namesake && roll->isFinal && !turn.Vacate(level.id, to)) return Outcome::kNotSaved;
   const SRosterChange change =
       MakeChange(Kind::kRename, level.id, PlaceIn(roll->place, level.id, *old), to, own, own);
   if (!turn.Carry(change, [&] { return AddIndexEntry(folder, renamed); })) {
@@ -611,7 +613,7 @@ SUserStore::Outcome SUserStore::TryToMove(const Level& level, const SFileSpec& f
   }
   const SFileSpec target = FolderOf(moved, to);
   const SRosterPlace place = PlaceIn(there->place, level.id, moved);
-  if (!target.IsValid() || (there->isWhole && !turn.Vacate(level.id, place))) {
+  if (!target.IsValid() || (there->isFinal && !turn.Vacate(level.id, place))) {
     return Outcome::kNotSaved;
   }
   const SRosterChange change =

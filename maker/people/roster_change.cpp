@@ -3,11 +3,14 @@
 #include "maker/people/index_file.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
+#include "maker/people/user_files.h"
 #include "maker/people/user_store.h"
 
 namespace {
 
 using Kind = SRosterChange::Kind;
+
+constexpr int kNoteDamagedText = 16113;
 
 constexpr SString SRosterPlace::*kPlaceParts[] = {&SRosterPlace::teacher, &SRosterPlace::className,
                                                   &SRosterPlace::firstName,
@@ -126,7 +129,19 @@ SRosterTurn::~SRosterTurn() { --store_.turns_; }
 SRosterTurn::operator bool() const { return store_.isSettled_; }
 
 bool SRosterTurn::FinishNotedChange(SUserStore& store) {
-  return IsMissing(GetNotePath(store)) || SRosterTurn(store);
+  const SString note = GetNotePath(store);
+  if (IsMissing(note)) return true;
+  {
+    const SRosterTurn turn(store);
+    if (turn) return true;
+    if (!turn.isNoteDamaged_ || !MoveDamagedFileAside(SFileSpec(note))) return false;
+  }
+  store.GetDialogs().Announce(SString::FromTable(kNoteDamagedText));
+  return true;
+}
+
+bool SRosterTurn::IsChangeLost(const SUserStore& store) {
+  return !IsMissing(GetNotePath(store) + store::kDamagedSuffix);
 }
 
 bool SRosterTurn::Vacate(SRosterLevel level, const SRosterPlace& place) {
@@ -166,6 +181,7 @@ bool SRosterTurn::FinishNote() {
   const SFileSpec root = GetRoot(store_);
   const std::optional<std::string> bytes = LoadRecords(root, store::kChangeFile);
   const std::optional<SRosterChange> change = bytes ? Parse(*bytes, root) : std::nullopt;
+  isNoteDamaged_ = bytes && !change;
   return change && Finish(*change);
 }
 

@@ -7,6 +7,10 @@
 // else is brought in line with what the store says, and only then does the note go. Whoever finds a
 // note does the same before he changes anything, or concludes anything from a name that is missing.
 //
+// A note that is damaged can't be finished, and results may then lie under a name that the store
+// doesn't have. It is set aside, and for as long as it lies there a missing name proves nothing:
+// such results stay, and join their owner when the change is made again.
+//
 // In the network editions the turn is also a lock, which ends with the program that holds it: a
 // note that is found during one's own turn is one that nobody works on.
 #pragma once
@@ -51,8 +55,11 @@ class SRosterTurn {
   // Whether the turn was had, and the store and its listener agree.
   explicit operator bool() const;
 
-  // Takes a turn only if a change is noted. True when none is left.
+  // Takes a turn only if a change is noted. True when none is left. Only here is a damaged note set
+  // aside, since the user has to be told, and that is never done during a turn.
   static bool FinishNotedChange(SUserStore& store);
+  // Whether a note that was set aside still lies there.
+  static bool IsChangeLost(const SUserStore& store);
 
   // Tells the listener that nobody has that place.
   bool Vacate(SRosterLevel level, const SRosterPlace& place);
@@ -70,4 +77,5 @@ class SRosterTurn {
 
   SUserStore& store_;
   SSharedFileLock lock_;
+  bool isNoteDamaged_ = false;  // only the outermost turn reads it
 };

@@ -194,7 +194,7 @@ bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SStrin
 }
 
 bool MoveDamagedFileAside(const SFileSpec& file) {
-  const SString path = file.GetPath() + ".damaged";
+  const SString path = file.GetPath() + store::kDamagedSuffix;
   SString free = path;
   for (int i = 2; SFileSpec(free).Exists(); ++i) free = path + SString().Format("%d", i);
   return host::Move(file.GetPath(), free);

@@ -29,7 +29,8 @@ struct SStoreSettings {
 struct SRoll {
   SRosterPlace place;
   SLoginList people;
-  bool isWhole;  // who isn't in it is known to be gone
+  bool isWhole;  // every folder could be read
+  bool isFinal;  // it is whole and no change was lost: who isn't in it is known to be gone
 };
 
 enum class SAdmission { kAdded, kWasThere, kNoRoom, kFailed };

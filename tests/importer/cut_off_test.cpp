@@ -420,6 +420,39 @@ TEST_F(School, WorkGoesOnWhileAChangeIsUnfinished) {
   EXPECT_THAT(census, Contains("/Red/Bob: mission 1, 21"));
 }
 
+TEST_F(School, ADamagedNoteIsToldOnceAndCostsNoResult) {
+  Found(3);
+  {
+    // Cut off when the row has the new name and the store the old one.
+    const std::unique_ptr<Program> program = Start();
+    const WatchedCalls watched([&](const SystemCall& call) {
+      if (call.path.ends_with("index.orb.new") && !fs::exists(copy_)) CopyFolder(work_, copy_);
+      return 0;
+    });
+    ASSERT_TRUE(RenameRed(*program));
+  }
+  fs::resize_file(copy_ + "Classes.tpw/change.orb", 10);
+  {
+    Program program(3, copy_);
+    ASSERT_TRUE(program.database.OpenDatabase());
+    EXPECT_EQ(program.messages, 1);
+  }
+  {
+    Program program(3, copy_);
+    EXPECT_TRUE(ExportStudentData(program.database, {{kBlue, {kCy}}}));  // which mirrors
+    EXPECT_TRUE(program.Record(kRed, kAnn, 13));
+    EXPECT_EQ(ImportStudentData(program.database, ParseCsv("Tapwise 3 Student Data\n\n"
+                                                           "Blue,Dee,,4,,Current Mission"))
+                  ->imported,
+              1);
+    EXPECT_TRUE(RenameRed(program));  // as the message advises
+    EXPECT_EQ(program.messages, 0);
+  }
+  EXPECT_THAT(
+      ReportAfterNextStart(copy_),
+      IsSupersetOf({"/Pink/Ann Lee: mission 5, 11 12 13, a game", "/Pink/Bob: mission 1, 21"}));
+}
+
 // --- Two programs
 
 TEST_F(School, NobodyFinishesAChangeThatIsUnderWay) {
