@@ -9,7 +9,6 @@ namespace {
 
 enum ControlId : uint16_t { kOk, kLoginScreen, kAccuracy, kSpeed, kMissions, kLevels };
 
-constexpr int kPrimaryMissions = 21;  // the other levels have all
 constexpr int kLevelTexts = 22701;
 constexpr int kMaxAccuracy = 100;
 constexpr int kButtonLayer = 4, kListLayer = 5;  // an open list covers the buttons
@@ -35,7 +34,7 @@ void SPlayPracticeScreen::Started() {
   FillMissions(App().GetLastMission());
   missions_.SetValue(mission - 1);
   FillLevels(mission);
-  levels_.SetValue(Options().vocabLevel - (mission > kPrimaryMissions ? 1 : 0));
+  levels_.SetValue(Options().vocabLevel - (mission > kLastPrimaryMission ? 1 : 0));
 
   SetUpGoal(accuracy_, kAccuracy, {200, 156, 293, 184}, App().GetProgress().accuracy, 3);
   SetUpGoal(speed_, kSpeed, {370, 156, 490, 184}, App().GetProgress().speed, 2);
@@ -83,7 +82,7 @@ void SPlayPracticeScreen::FillMissions(int count) {
 // The last missions don't exist in the primary level.
 void SPlayPracticeScreen::FillLevels(int mission) {
   levels_.RemoveAllItems();
-  for (int level = mission > kPrimaryMissions ? 1 : 0; level < 3; ++level) {
+  for (int level = mission > kLastPrimaryMission ? 1 : 0; level < 3; ++level) {
     levels_.AddItem(SString::FromTable(kLevelTexts + level));
   }
 }
@@ -96,7 +95,7 @@ void SPlayPracticeScreen::Opened() {
 // --- Choosing
 
 int SPlayPracticeScreen::GetChosenLevel() const {
-  return levels_.GetValue() + (GetChosenMission() > kPrimaryMissions ? 1 : 0);
+  return levels_.GetValue() + (GetChosenMission() > kLastPrimaryMission ? 1 : 0);
 }
 
 void SPlayPracticeScreen::MissionChosen() {
@@ -109,7 +108,7 @@ void SPlayPracticeScreen::MissionChosen() {
 void SPlayPracticeScreen::LevelChosen() {
   const int32_t chosen = missions_.GetValue();
   const bool primary = levels_.GetText() == SString::FromTable(kLevelTexts);
-  FillMissions(primary ? kPrimaryMissions : kMissionCount);
+  FillMissions(primary ? kLastPrimaryMission : kMissionCount);
   if (chosen < missions_.GetItemCount()) missions_.SetValue(chosen);
 }
 
