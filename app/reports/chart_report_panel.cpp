@@ -1,5 +1,6 @@
 #include "app/reports/chart_report_panel.h"
 
+#include "app/reports/chart_print_job.h"
 #include "app/reports/report_print_jobs.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 

@@ -4,7 +4,6 @@
 
 #include <vector>
 
-#include "app/reports/graph_list.h"
 #include "framework/platform/print_table_job.h"
 
 // In points. A table of this width lies whole on A4 and on Letter.
@@ -14,6 +13,8 @@ inline constexpr int32_t kWidestPrintedTable = 535;
 SString GetPrintTitle(const SString& reportName);
 // What stands above each page: the program, the report, and then what it is about, if anything.
 SString GetPrintHeading(const SString& reportName, const SString& subject = SString());
+// The margins of a report, its heading, and the number of the page.
+void SetUpReportPage(SPageLayout& layout, const SString& heading);
 
 // A table over as many pages as it needs. All that is given stays with the caller.
 class STeacherOptionsTableJob : public SPrintTableJob {
@@ -51,27 +52,4 @@ class STeacherOptionsMultiplePRTablesJob : public SPrintTableJob {
   };
   const std::vector<Item> items_;
   std::vector<Page> pages_;
-};
-
-// A bar chart with its scale and captions. Rows that don't fit go to further pages.
-class STeacherOptionsGraphJob : public SPrintJob {
- public:
-  // `namesCaption` runs upwards beside the rows, `valuesCaption` stands below the scale.
-  STeacherOptionsGraphJob(const SString& title, const SSobGraphList& list,
-                          const SSobGraphTags& tags, const SString& heading,
-                          const SString& namesCaption, const SString& valuesCaption);
-
-  bool Prepare(SPageLayout& layout) override;
-  bool HasNextPage(int16_t page, SPageLayout& layout, SPrinterPort& port) override;
-  bool PrintPage(int16_t page, SPrinterPort& port) override;
-
- private:
-  int GetRowsPerPage(SPrinterPort& port) const;
-  void DrawScale(SPrinterPort& port, const SRect& bars) const;
-
-  const SSobGraphList& list_;
-  const uint16_t font_;  // of the scale and the captions
-  const SString heading_;
-  const SString namesCaption_;
-  const SString valuesCaption_;
 };

@@ -1,7 +1,7 @@
 #include "app/reports/reports_main_panel.h"
 
 #include "app/shell/box_controls.h"
-#include "app/teacher/panel_table.h"
+#include "app/teacher/panel_ids.h"
 
 SPRMainPanel::SPRMainPanel(SOrbTeacherOptionDlgScreen& dialog) : SJustButtonsTOPanel(dialog) {
   AddPanelButton(SString::FromTable(20897), kMissionSummaryPanel);

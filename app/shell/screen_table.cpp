@@ -1,6 +1,5 @@
 #include "app/shell/screen_table.h"
 
-#include <algorithm>
 #include <type_traits>
 
 #include "app/activities/rodururu_screen.h"
@@ -21,16 +20,14 @@
 #include "app/shell/mission_board.h"
 #include "app/shell/play_practice_screen.h"
 #include "app/shell/title_screen.h"
+#include "app/teacher/panel_table.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "framework/controls/help_dialog.h"
 #include "framework/controls/splash_screen.h"
-#include "framework/media/dat_file_manager.h"
 #include "framework/media/go_to_screen_msg.h"
 #include "framework/platform/action.h"
 
 namespace {
-
-using Maker = std::unique_ptr<SScreen> (*)(SScreenContainer& host, const SString& name);
 
 // Some classes serve several screens and are told which one it is.
 template <class Screen>
@@ -49,19 +46,16 @@ std::unique_ptr<SScreen> MakeSplash(SScreenContainer& host, const SString& name)
   return splash;
 }
 
-struct Row {
-  const char* name;
-  const char* pool;  // the file of its pictures and sounds
-  Maker make;        // null: only a pool
-  SScreenHelp help;
-};
+std::unique_ptr<SScreen> MakeTeacherDialog(SScreenContainer& host, const SString&) {
+  return std::make_unique<STeacherOptionDlgScreen>(&host, MakeTOPanel);
+}
 
 // In the order of SScreenId.
-const Row kScreens[] = {
+const SScreenCatalog::Row kScreens[] = {
     {"SPLASH", "Splash", MakeSplash},
     {"TITLE", "Title", Make<STitleScreen>},
     {"LOGIN", "Login", Make<SLoginScreen>, {1, 22500}},
-    {"TEACHER_DLG", "", Make<STeacherOptionDlgScreen>},
+    {"TEACHER_DLG", "", MakeTeacherDialog},
     {"CREDITS", "Credits", Make<STPWCreditScreen>},
     {"HELPDLG", "Help", Make<SHelpHTMLDlgScreen>},
     {"TPWSCRN", "TPWScrn", nullptr},
@@ -88,29 +82,7 @@ const Row kScreens[] = {
     {"HAND1", "Hand1", nullptr},
     {"HAND2", "Hand2", nullptr},
 };
-static_assert(std::size(kScreens) == static_cast<size_t>(SScreenId::kCount));
-
-const Row* FindScreen(const SString& name) {
-  const Row* row = std::ranges::find_if(kScreens, [&](const Row& r) { return name == r.name; });
-  return row == std::end(kScreens) ? nullptr : row;
-}
 
 }  // namespace
 
-SScreenId NameToScreenId(const SString& name) {
-  const Row* row = FindScreen(name);
-  return row ? static_cast<SScreenId>(row - kScreens) : SScreenId::kNone;
-}
-
-SScreenHelp GetScreenHelp(SScreenId id) {
-  return id == SScreenId::kNone ? SScreenHelp() : kScreens[static_cast<int>(id)].help;
-}
-
-void RegisterScreenPools() {
-  for (const Row& row : kScreens) SDatFileManager::RegisterPool(row.name, row.pool);
-}
-
-std::unique_ptr<SScreen> MakeScreen(SScreenContainer& host, const SString& name) {
-  const Row* row = FindScreen(name);
-  return row && row->make ? row->make(host, name) : nullptr;
-}
+SScreenCatalog GetScreenTable() { return SScreenCatalog(kScreens); }

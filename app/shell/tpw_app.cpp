@@ -5,7 +5,6 @@
 #include "app/shell/caps_lock_dialog.h"
 #include "app/shell/course.h"
 #include "app/shell/database_boxes.h"
-#include "app/shell/screen_table.h"
 #include "app/shell/sentence_spaces.h"
 #include "app/shell/tpw_screen.h"
 #include "data/objects/typing_scores.h"
@@ -27,7 +26,7 @@ double Seconds(uint32_t milliseconds) { return milliseconds * 0.001; }
 
 STPWApp& STPWApp::Get() { return static_cast<STPWApp&>(SOrbApp::Get()); }
 
-STPWApp::STPWApp() = default;
+STPWApp::STPWApp(SScreenCatalog screens) : screens_(screens) {}
 STPWApp::~STPWApp() = default;
 
 // --- The start
@@ -58,10 +57,10 @@ bool STPWApp::InitFolders() {
   return true;
 }
 
-void STPWApp::RegisterScreens() { RegisterScreenPools(); }
+void STPWApp::RegisterScreens() { screens_.RegisterPools(); }
 
 std::unique_ptr<SScreen> STPWApp::CreateScreen(SScreenContainer& host, const SString& name) {
-  return MakeScreen(host, name);
+  return screens_.MakeScreen(host, name);
 }
 
 bool STPWApp::Init() {

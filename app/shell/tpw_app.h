@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "app/shell/product_look.h"
-#include "app/shell/screen_table.h"
+#include "app/shell/screen_catalog.h"
 #include "data/database/progress_reports.h"
 #include "data/database/result_recorder.h"
 #include "data/objects/session_dob.h"
@@ -34,7 +34,7 @@ inline constexpr int kNotStoredText = 21226;
 // The program itself: what it consists of, and what its screens share.
 class STPWApp : public SOrbApp {
  public:
-  STPWApp();
+  explicit STPWApp(SScreenCatalog screens);
   ~STPWApp() override;
   static STPWApp& Get();
 
@@ -128,6 +128,7 @@ class STPWApp : public SOrbApp {
   bool IsAnySoundWanted();
   SScreenHelp GetHelp() const;
 
+  const SScreenCatalog screens_;
   std::unique_ptr<SDatabaseHost> databaseBoxes_;
   std::unique_ptr<SProgressDatabase> database_;
   std::unique_ptr<ProgressReports> reports_;

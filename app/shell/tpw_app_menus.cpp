@@ -29,7 +29,8 @@ void STPWApp::BuildMenuBar() {
 }
 
 SScreenId STPWApp::GetScreenId() const {
-  return GetMainScreen() ? NameToScreenId(GetMainScreen()->GetCurrentName()) : SScreenId::kNone;
+  if (!GetMainScreen()) return SScreenId::kNone;
+  return screens_.NameToScreenId(GetMainScreen()->GetCurrentName());
 }
 
 // --- What is offered
@@ -105,7 +106,7 @@ SScreenHelp STPWApp::GetHelp() const {
   if (id == SScreenId::kMain && playAndPractice_) return {14, 22510};
   if (id == SScreenId::kZivAdavevi && gameBreak_) return {15, 22512};
   if (id == SScreenId::kDictWarp && dictation_) return {8, 22507};
-  return GetScreenHelp(id);
+  return screens_.GetHelp(id);
 }
 
 void STPWApp::ShowScreenHelp() {

@@ -1,7 +1,7 @@
 #include "app/teacher/main_panel.h"
 
 #include "app/shell/tpw_app.h"
-#include "app/teacher/panel_table.h"
+#include "app/teacher/panel_ids.h"
 #include "maker/application/password_dialog.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include "app/teacher/panel_table.h"
+#include "app/teacher/panel_ids.h"
 
 namespace {
 

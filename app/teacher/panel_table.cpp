@@ -13,6 +13,7 @@
 #include "app/teacher/main_panel.h"
 #include "app/teacher/mission_options_panel.h"
 #include "app/teacher/option_page_panel.h"
+#include "app/teacher/panel_ids.h"
 #include "app/teacher/roster_panel.h"
 #include "app/teacher/whom_panel.h"
 

@@ -26,8 +26,9 @@ SString STOSelection::GetText() const {
   return IsStudents() ? name : SString::FromTable(kClassText) + " " + name;
 }
 
-SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen(SScreenContainer* dialog)
-    : SBoxScreen(dialog, {640, 442}) {
+SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen(SScreenContainer* dialog,
+                                                       PanelMaker makePanel)
+    : SBoxScreen(dialog, {640, 442}), makePanel_(makePanel) {
   RemoveFrame();  // it fills the window, as the children's pages do
   title_.Setup({320, 32}, "", titleFont_, box_look::kText, STextSob::kCenter, STextSob::kMiddle);
   title_.SetContainer(GetContainer());
@@ -47,7 +48,7 @@ void SOrbTeacherOptionDlgScreen::Started() {
 SGenericTOPanel* SOrbTeacherOptionDlgScreen::GetPanel(int id) {
   if (id < 0 || id >= kTOPanelCount) return nullptr;
   if (!panels_[id]) {
-    panels_[id] = MakeTOPanel(id, *this);
+    panels_[id] = makePanel_(id, *this);
     if (panels_[id]) panels_[id]->Layout();
   }
   return panels_[id].get();
@@ -119,8 +120,8 @@ bool SOrbTeacherOptionDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
 
 // --- In this program
 
-STeacherOptionDlgScreen::STeacherOptionDlgScreen(SScreenContainer* dialog)
-    : SOrbTeacherOptionDlgScreen(dialog) {
+STeacherOptionDlgScreen::STeacherOptionDlgScreen(SScreenContainer* dialog, PanelMaker makePanel)
+    : SOrbTeacherOptionDlgScreen(dialog, makePanel) {
   STPWApp::Get().SetTeacherDialogOpen(true);
 }
 

@@ -6,7 +6,7 @@
 
 #include "app/shell/box_screen.h"
 #include "app/teacher/generic_to_panel.h"
-#include "app/teacher/panel_table.h"
+#include "app/teacher/panel_ids.h"
 #include "maker/people/login_name.h"
 
 // Whose options are edited: everybody's, those of some classes, or those of some students of one
@@ -26,7 +26,11 @@ struct STOSelection {
 // the dialog. Both save what the panel holds. Escape goes back, too, but asks before it saves.
 class SOrbTeacherOptionDlgScreen : public SBoxScreen {
  public:
-  explicit SOrbTeacherOptionDlgScreen(SScreenContainer* dialog);
+  // Makes the panel of a TOPanelId; null when there is none.
+  using PanelMaker = std::unique_ptr<SGenericTOPanel> (*)(int id,
+                                                          SOrbTeacherOptionDlgScreen& dialog);
+
+  SOrbTeacherOptionDlgScreen(SScreenContainer* dialog, PanelMaker makePanel);
   ~SOrbTeacherOptionDlgScreen() override;
 
   // --- Panels, by TOPanelId
@@ -73,6 +77,7 @@ class SOrbTeacherOptionDlgScreen : public SBoxScreen {
   STextSob title_;
   SBoxButton back_, done_;
 
+  const PanelMaker makePanel_;
   std::array<std::unique_ptr<SGenericTOPanel>, kTOPanelCount> panels_;
   SGenericTOPanel* current_ = nullptr;
   std::vector<int> way_;  // the panels that led here, the present one last
@@ -85,6 +90,6 @@ class SOrbTeacherOptionDlgScreen : public SBoxScreen {
 // the screens with graphs then belong to the teacher.
 class STeacherOptionDlgScreen : public SOrbTeacherOptionDlgScreen {
  public:
-  explicit STeacherOptionDlgScreen(SScreenContainer* dialog);
+  STeacherOptionDlgScreen(SScreenContainer* dialog, PanelMaker makePanel);
   ~STeacherOptionDlgScreen() override;
 };

@@ -9,6 +9,7 @@
 
 #include "app/lessons/lesson_base_screen.h"
 #include "app/lessons/type_sob2.h"
+#include "app/shell/screen_table.h"
 #include "app/shell/tpw_app.h"
 #include "framework/media/dat_file_manager.h"
 #include "framework/media/screen_window.h"
@@ -38,7 +39,7 @@ class Program : public SIdler {
   bool Run(int milliseconds) {
     const auto desktop = host::OpenDesktop();
     if (!desktop) return false;
-    if (!StartApplication(std::make_unique<STPWApp>(), "")) return false;
+    if (!StartApplication(std::make_unique<STPWApp>(GetScreenTable()), "")) return false;
     StartIdler(this, milliseconds);
     TheApp()->Run();
     StopIdler(this);

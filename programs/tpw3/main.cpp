@@ -1,3 +1,4 @@
+#include "app/shell/screen_table.h"
 #include "app/shell/tpw_app.h"
 #include "host/desktop/desktop.h"
 
@@ -5,5 +6,5 @@
 int main(int argc, char** argv) {
   const std::unique_ptr<host::Desktop> desktop = host::OpenDesktop();
   if (!desktop) return 1;
-  return RunApplication(std::make_unique<STPWApp>(), argc > 1 ? argv[1] : "");
+  return RunApplication(std::make_unique<STPWApp>(GetScreenTable()), argc > 1 ? argv[1] : "");
 }

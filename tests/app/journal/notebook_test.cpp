@@ -289,6 +289,8 @@ TEST_F(NotebookTest, PrintsOnePageOrAll) {
 
 class NotebookWithPictures : public NotebookTest {
   class Product : public STPWApp {
+   public:
+    Product() : STPWApp(GetScreenTable()) {}
     void InitSettings() override {
       STPWApp::InitSettings();
       settings_.journalPictures = true;

@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "app/shell/screen_table.h"
 #include "app/shell/tpw_app.h"
 #include "framework/media/dat_file_manager.h"
 #include "framework/media/screen_window.h"
@@ -53,7 +54,7 @@ class ProductTest : public ScratchFolder {
     media_.AddFile("DAT/" + file + ".DAT", text);
   }
 
-  virtual std::unique_ptr<STPWApp> MakeApp() { return std::make_unique<STPWApp>(); }
+  virtual std::unique_ptr<STPWApp> MakeApp() { return std::make_unique<STPWApp>(GetScreenTable()); }
 
   // Runs the program to the end of the script. Each `check` of it calls the function of that name.
   void Run(const std::string& script) {

@@ -47,10 +47,11 @@ TEST(SentenceSpaces, AreWhatTheTeacherWants) {
 }
 
 TEST(ScreenTable, KnowsNamesByTheirExactLetters) {
-  EXPECT_EQ(NameToScreenId("SPLASH"), SScreenId::kSplash);
-  EXPECT_EQ(NameToScreenId("LESSON_EXERCISES"), SScreenId::kLessonExercises);
-  EXPECT_EQ(NameToScreenId("HAND2"), SScreenId::kHand2);
-  EXPECT_EQ(NameToScreenId("login"), SScreenId::kNone);
+  const SScreenCatalog screens = GetScreenTable();
+  EXPECT_EQ(screens.NameToScreenId("SPLASH"), SScreenId::kSplash);
+  EXPECT_EQ(screens.NameToScreenId("LESSON_EXERCISES"), SScreenId::kLessonExercises);
+  EXPECT_EQ(screens.NameToScreenId("HAND2"), SScreenId::kHand2);
+  EXPECT_EQ(screens.NameToScreenId("login"), SScreenId::kNone);
 }
 
 class ShellTest : public ProductTest {
@@ -206,6 +207,8 @@ TEST_F(ShellTest, CapsLockIsNoticedAtOnceAndCannotBeIgnored) {
 class SharedEditionTest : public ShellTest {
  protected:
   class SharedApp : public STPWApp {
+   public:
+    SharedApp() : STPWApp(GetScreenTable()) {}
     void InitSettings() override {
       STPWApp::InitSettings();
       settings_.store = SStoreSettings::ForEdition(4);

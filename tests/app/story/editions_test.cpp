@@ -12,7 +12,7 @@ namespace {
 
 class EditionApp : public STPWApp {
  public:
-  explicit EditionApp(int edition) : edition_(edition) {}
+  explicit EditionApp(int edition) : STPWApp(GetScreenTable()), edition_(edition) {}
   void InitSettings() override {
     STPWApp::InitSettings();
     settings_.store = SStoreSettings::ForEdition(edition_);

@@ -17,6 +17,7 @@
 #include "app/lessons/lesson_base_screen.h"
 #include "app/lessons/test_edit_sobs.h"
 #include "app/lessons/type_sob2.h"
+#include "app/shell/screen_table.h"
 #include "framework/media/dat_file_manager.h"
 #include "framework/media/screen_window.h"
 #include "host/base/clock.h"
@@ -126,7 +127,9 @@ class PlayedProgram : public ScratchFolder {
   host::ScriptedDesktop& Desktop() { return *desktop_; }
 
   // A test may bring a program with other settings.
-  std::function<std::unique_ptr<STPWApp>()> makeApp_ = [] { return std::make_unique<STPWApp>(); };
+  std::function<std::unique_ptr<STPWApp>()> makeApp_ = [] {
+    return std::make_unique<STPWApp>(GetScreenTable());
+  };
 
   // Before that character a wrong key is pressed each time.
   char weakness_ = 0;

@@ -232,6 +232,8 @@ TEST_F(TeacherTest, FindsHerWayInALargeSchool) {
 // A class takes three students, and nobody can be moved beside somebody of the same name.
 TEST_F(TeacherTest, MovesNobodyWhereHeCannotBe) {
   class SmallSchool : public STPWApp {
+   public:
+    SmallSchool() : STPWApp(GetScreenTable()) {}
     void InitSettings() override {
       STPWApp::InitSettings();
       settings_.store.maxStudents = 3;
