@@ -17,7 +17,7 @@ function(add_floors table)
 
     set(patterns ${folders})
     list(TRANSFORM patterns APPEND "/*.cpp")
-    file(GLOB sources CONFIGURE_DEPENDS ${patterns})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
     if(NOT sources)
       continue()
     endif()

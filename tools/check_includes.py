@@ -34,7 +34,7 @@ def allowed_folders(floors, name):
 def complaints(floors):
     for name, (folders, _, packages) in floors.items():
         allowed = allowed_folders(floors, name)
-        files = [f for folder in folders for f in sorted((ROOT / folder).glob("*.[ch]*"))]
+        files = [f for folder in folders for f in sorted((ROOT / folder).rglob("*.[ch]*"))]
         for path in files:
             for number, line in enumerate(path.read_text(errors="replace").splitlines(), 1):
                 match = INCLUDE.match(line)
@@ -42,7 +42,7 @@ def complaints(floors):
                     continue
                 where = f"{path.relative_to(ROOT)}:{number}"
                 own, outside = match.group(3), match.group(2)
-                if own and str(pathlib.PurePosixPath(own).parent) not in allowed:
+                if own and not any(own.startswith(folder + "/") for folder in allowed):
                     yield f"{where}: {name} may not use {own}"
                 if outside:
                     package = next((p for start, p in OUTSIDE.items() if outside.startswith(start)), None)
