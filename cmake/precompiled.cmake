@@ -5,7 +5,7 @@ set(standard <algorithm> <array> <cmath> <functional> <map> <memory> <optional> 
              <vector>)
 set(foundation ${standard} framework/foundation/arrays.h framework/foundation/file_spec.h
                framework/foundation/string.h)
-set(screens ${foundation} framework/controls/sob_buttons.h framework/media/sob_screen.h
+set(screens ${foundation} framework/controls/on_screen/sob_buttons.h framework/media/screens/sob_screen.h
             framework/platform/application.h)
 
 foreach(floor foundation desktop)

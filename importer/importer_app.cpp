@@ -1,12 +1,12 @@
 #include "importer/importer_app.h"
 
 #include "app/shell/database_boxes.h"
-#include "framework/controls/message_boxes.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/platform/about_dialog.h"
-#include "framework/platform/commands.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/menu_bar.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/platform/dialogs/about_dialog.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/menus/commands.h"
+#include "framework/platform/menus/menu_bar.h"
 #include "host/base/folders.h"
 #include "importer/main_screen.h"
 

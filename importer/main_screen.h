@@ -2,8 +2,8 @@
 
 #include "app/shell/box_controls.h"
 #include "app/shell/product_font.h"
-#include "framework/media/sob_screen.h"
-#include "framework/media/text_sob.h"
+#include "framework/media/objects/text_sob.h"
+#include "framework/media/screens/sob_screen.h"
 
 namespace importer {
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/lessons/lesson_content.h"
-#include "app/reports/report_print_jobs.h"
-#include "app/reports/student_print_jobs.h"
-#include "framework/controls/message_boxes.h"
-#include "framework/media/media_host.h"
+#include "app/printing/report_print_jobs.h"
+#include "app/printing/student_print_jobs.h"
+#include "app/typing/lesson_content.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/media/pools/media_host.h"
 
 namespace {
 constexpr int kScoreText = 21201, kWellDoneText = 21228, kNotYetText = 21203;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/lessons/typing_screen.h"
-#include "framework/media/text_sob.h"
+#include "app/typing/typing_screen.h"
+#include "framework/media/objects/text_sob.h"
 
 // What the five activities have in common: the bar and the panel, a line that tells what to do, and
 // the end.

@@ -1,6 +1,6 @@
 #include "app/activities/key_cap_button.h"
 
-#include "framework/platform/palette.h"
+#include "framework/platform/drawing/palette.h"
 
 namespace {
 

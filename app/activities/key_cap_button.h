@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/controls/std_controls.h"
+#include "framework/controls/standard/std_controls.h"
 
 // A push button that looks like the drawn ones of the program: the cap of a key.
 class KeyCapButton : public SSobStdButton {

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cctype>
 
-#include "app/lessons/keyboard_keys.h"
-#include "app/lessons/lesson_content.h"
-#include "app/reports/student_print_jobs.h"
+#include "app/printing/student_print_jobs.h"
+#include "app/typing/keyboard_keys.h"
+#include "app/typing/lesson_content.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/random.h"
-#include "framework/media/sound_interface.h"
-#include "framework/platform/palette.h"
+#include "framework/media/sound/sound_interface.h"
+#include "framework/platform/drawing/palette.h"
 
 namespace {
 

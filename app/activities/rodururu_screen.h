@@ -2,8 +2,8 @@
 
 #include "app/activities/activity_screen.h"
 #include "app/activities/type_sob_rodururu.h"
-#include "app/lessons/timer_sobs.h"
-#include "framework/controls/sob_list.h"
+#include "app/typing/timer_sobs.h"
+#include "framework/controls/on_screen/sob_list.h"
 
 // Rodururu: ten things that really happened, with letters missing. Each one that is complete joins
 // the list below. The score is the share of letters that were found at the first try.

@@ -5,9 +5,9 @@
 
 #include "app/shell/tpw_app.h"
 #include "framework/foundation/random.h"
-#include "framework/media/screen_port.h"
-#include "framework/platform/fonts.h"
-#include "framework/platform/key_codes.h"
+#include "framework/media/screens/screen_port.h"
+#include "framework/platform/drawing/fonts.h"
+#include "framework/platform/events/key_codes.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "app/lessons/typing_sob.h"
+#include "app/typing/typing_sob.h"
 #include "framework/foundation/string.h"
 
 // A sentence with gaps: some words lack their first letter, and only these letters are typed, one

@@ -1,7 +1,7 @@
 // The boxes with which the typing tests begin.
 #pragma once
 
-#include "framework/controls/message_box_screens.h"
+#include "framework/controls/boxes/message_box_screens.h"
 
 // Before Dare Zovez: the goals, and which of two texts is wanted.
 class SWarpDictationScreenDlg : public OrbMessageBoxScreen {

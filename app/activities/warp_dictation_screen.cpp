@@ -5,18 +5,18 @@
 #include <span>
 
 #include "app/activities/warp_dictation_dialogs.h"
-#include "app/reports/typing_test_job.h"
+#include "app/printing/typing_test_job.h"
 #include "app/shell/product_look.h"
 #include "data/objects/content_dob.h"
-#include "framework/controls/ctrl_manager.h"
-#include "framework/controls/message_boxes.h"
+#include "framework/controls/behaviour/ctrl_manager.h"
+#include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/dob_pref_archive.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/platform/fonts.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
-#include "framework/platform/palette.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/platform/drawing/fonts.h"
+#include "framework/platform/drawing/palette.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/events/msg_queue.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "app/activities/activity_screen.h"
 #include "app/activities/key_cap_button.h"
-#include "app/lessons/test_edit_sobs.h"
-#include "app/lessons/timer_sobs.h"
+#include "app/typing/test_edit_sobs.h"
+#include "app/typing/timer_sobs.h"
 
 // The two typing tests, Dare Zovez and Radeduvez Orididu: a text is copied, or written by
 // dictation. Which of them it is the application knows.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "framework/media/screen_port.h"
-#include "framework/platform/palette.h"
+#include "framework/media/screens/screen_port.h"
+#include "framework/platform/drawing/palette.h"
 
 void SWindTextSob::SetBounds(const SRect& rect) { Change(bounds_, rect); }
 

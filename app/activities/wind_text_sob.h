@@ -4,7 +4,7 @@
 
 #include "framework/foundation/color.h"
 #include "framework/foundation/string.h"
-#include "framework/media/sob.h"
+#include "framework/media/objects/sob.h"
 
 // A black card with three texts in its middle, one below the other, each centred and in a font and
 // colour of its own. Fonts stay with whoever acquired them.

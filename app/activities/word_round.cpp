@@ -1,8 +1,8 @@
 #include "app/activities/word_round.h"
 
-#include "app/lessons/lesson_content.h"
-#include "framework/media/sound_interface.h"
-#include "framework/platform/palette.h"
+#include "app/typing/lesson_content.h"
+#include "framework/media/sound/sound_interface.h"
+#include "framework/platform/drawing/palette.h"
 
 namespace {
 

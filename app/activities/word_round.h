@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/activities/activity_screen.h"
-#include "app/lessons/timer_sobs.h"
-#include "app/lessons/type_sob2.h"
+#include "app/typing/timer_sobs.h"
+#include "app/typing/type_sob2.h"
 
 // An activity in which a list of words is typed, one after the other. A word is right when it was
 // typed without a mistake; in the end all are typed.

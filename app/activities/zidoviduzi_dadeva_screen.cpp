@@ -1,9 +1,9 @@
 #include "app/activities/zidoviduzi_dadeva_screen.h"
 
-#include "app/lessons/pool_sprites.h"
+#include "app/shell/pool_sprites.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
-#include "framework/platform/palette.h"
+#include "framework/platform/drawing/palette.h"
 
 using namespace activity_colors;
 

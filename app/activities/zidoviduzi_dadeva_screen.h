@@ -2,8 +2,8 @@
 
 #include "app/activities/wind_text_sob.h"
 #include "app/activities/word_round.h"
-#include "framework/media/rect_sobs.h"
-#include "framework/media/sprites.h"
+#include "framework/media/objects/rect_sobs.h"
+#include "framework/media/objects/sprites.h"
 
 // A picture that moves to its place instead of jumping there.
 class GlidingSprite : public SASprite {

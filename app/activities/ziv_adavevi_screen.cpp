@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <sstream>
 
-#include "app/lessons/pool_sprites.h"
+#include "app/shell/pool_sprites.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
-#include "framework/platform/palette.h"
+#include "framework/platform/drawing/palette.h"
 
 namespace {
 

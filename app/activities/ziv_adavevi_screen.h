@@ -5,7 +5,7 @@
 
 #include "app/activities/word_round.h"
 #include "app/shell/space_effects.h"
-#include "framework/controls/styled_text_sob.h"
+#include "framework/controls/on_screen/styled_text_sob.h"
 
 // Puts the background back over whatever moves below.
 class GroundSob : public SSob {

@@ -5,7 +5,7 @@
 #include "framework/foundation/data_stream.h"
 #include "framework/foundation/file.h"
 #include "framework/foundation/stream_src_memory.h"
-#include "framework/platform/dib.h"
+#include "framework/platform/drawing/dib.h"
 #include "maker/application/orb_app.h"
 #include "maker/people/user_files.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/journal/journal_content.h"
+#include "app/journal/text/journal_content.h"
 
 class SDataStream;
 class SFileSpec;

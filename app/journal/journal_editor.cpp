@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "framework/controls/message_boxes.h"
+#include "framework/controls/boxes/message_boxes.h"
 #include "framework/platform/clipboard.h"
-#include "framework/platform/dib.h"
-#include "framework/platform/file_dialogs.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/menu.h"
+#include "framework/platform/dialogs/file_dialogs.h"
+#include "framework/platform/drawing/dib.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/menus/menu.h"
 #include "maker/application/orb_app.h"
 
 namespace {

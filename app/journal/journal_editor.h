@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "app/journal/picture_frame.h"
-#include "app/journal/sob_rich_text.h"
+#include "app/journal/text/sob_rich_text.h"
 
 // Commands for pictures.
 enum JournalPictureCommand : uint16_t {

@@ -1,9 +1,9 @@
 #include "app/journal/journal_files.h"
 
 #include "app/journal/journal_document.h"
-#include "app/journal/sob_rich_text.h"
+#include "app/journal/text/sob_rich_text.h"
 #include "app/shell/tpw_app.h"
-#include "framework/controls/message_boxes.h"
+#include "framework/controls/boxes/message_boxes.h"
 #include "maker/application/game_file_dialog.h"
 #include "maker/people/short_name.h"
 #include "maker/people/user_files.h"

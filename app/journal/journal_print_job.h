@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/journal/journal_pages.h"
-#include "framework/platform/print_job.h"
+#include "app/journal/text/journal_pages.h"
+#include "framework/platform/printing/print_job.h"
 
 // Prints a document, or one page of it.
 class SJournalPrintJob : public SPrintJob {

@@ -2,15 +2,15 @@
 
 #include "app/journal/journal_editor.h"
 #include "app/journal/print_preview.h"
-#include "framework/controls/ctrl_scroll_bar.h"
-#include "framework/controls/message_boxes.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/platform/action.h"
-#include "framework/platform/commands.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/menu_bar.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/palette.h"
+#include "framework/controls/behaviour/ctrl_scroll_bar.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/platform/drawing/palette.h"
+#include "framework/platform/events/action.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/menus/commands.h"
+#include "framework/platform/menus/menu_bar.h"
 
 namespace {
 

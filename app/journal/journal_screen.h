@@ -5,12 +5,12 @@
 #include <memory>
 
 #include "app/journal/journal_files.h"
-#include "app/journal/sob_rich_text.h"
+#include "app/journal/text/sob_rich_text.h"
 #include "app/shell/tpw_screen.h"
-#include "framework/controls/diagonal_scroll_bar.h"
-#include "framework/controls/dib_buttons.h"
-#include "framework/media/rect_sobs.h"
-#include "framework/media/sprites.h"
+#include "framework/controls/skinned/diagonal_scroll_bar.h"
+#include "framework/controls/skinned/dib_buttons.h"
+#include "framework/media/objects/rect_sobs.h"
+#include "framework/media/objects/sprites.h"
 
 // The Notebook: a small word processor for what students want to write.
 //

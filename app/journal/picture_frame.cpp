@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "framework/platform/draw_obj.h"
-#include "framework/platform/palette.h"
+#include "framework/platform/drawing/draw_obj.h"
+#include "framework/platform/drawing/palette.h"
 
 namespace {
 

@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "app/journal/journal_pages.h"
 #include "app/journal/journal_print_job.h"
+#include "app/journal/text/journal_pages.h"
 #include "app/shell/box_screen.h"
-#include "framework/controls/ctrl_manager.h"
-#include "framework/media/rect_sobs.h"
-#include "framework/platform/action.h"
-#include "framework/platform/commands.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/palette.h"
+#include "framework/controls/behaviour/ctrl_manager.h"
+#include "framework/media/objects/rect_sobs.h"
+#include "framework/platform/drawing/palette.h"
+#include "framework/platform/events/action.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/menus/commands.h"
 #include "maker/application/orb_app.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/journal/journal_content.h"
-#include "framework/media/screen_dialog.h"
+#include "app/journal/text/journal_content.h"
+#include "framework/media/screens/screen_dialog.h"
 
 // Shows a document as it will be printed, page by page, and prints it.
 //

@@ -1,9 +1,9 @@
 #include "app/lessons/checkpoint_screen.h"
 
-#include "app/lessons/lesson_content.h"
-#include "app/lessons/pool_sprites.h"
+#include "app/shell/pool_sprites.h"
+#include "app/typing/lesson_content.h"
 #include "framework/foundation/pref_file.h"
-#include "framework/media/sound_interface.h"
+#include "framework/media/sound/sound_interface.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/lessons/type_sob2.h"
-#include "app/lessons/typing_screen.h"
+#include "app/typing/type_sob2.h"
+#include "app/typing/typing_screen.h"
 
 // Nine words of the keys learned so far, before new ones are taught. Each word moves the hands of a
 // clock on and lights one more of its segments. By the teacher's choice a mistake leads back to the

@@ -1,7 +1,7 @@
 #include "app/lessons/exercise_content.h"
 
-#include "app/lessons/lesson_content.h"
 #include "app/shell/sentence_spaces.h"
+#include "app/typing/lesson_content.h"
 #include "framework/foundation/file_type.h"
 
 SExerciseContent::Position SExerciseContent::GetPosition(const SLessonDob& lesson) {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "data/objects/lesson_dob.h"
-#include "framework/media/res_file.h"
+#include "framework/media/pools/res_file.h"
 
 // The lines that a mission has to be typed, in three stages, and the way through them.
 //

@@ -1,13 +1,13 @@
 #include "app/lessons/final_challenge_screen.h"
 
-#include "app/lessons/lesson_content.h"
-#include "app/lessons/pool_sprites.h"
+#include "app/shell/pool_sprites.h"
 #include "app/shell/sentence_spaces.h"
+#include "app/typing/lesson_content.h"
 #include "data/objects/typing_scores.h"
-#include "framework/controls/message_boxes.h"
+#include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/file_type.h"
-#include "framework/media/sound_interface.h"
-#include "framework/platform/palette.h"
+#include "framework/media/sound/sound_interface.h"
+#include "framework/platform/drawing/palette.h"
 
 namespace {
 

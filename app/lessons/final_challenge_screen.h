@@ -1,10 +1,10 @@
 #pragma once
 
-#include "app/lessons/timer_sobs.h"
-#include "app/lessons/type_sob2.h"
-#include "app/lessons/typing_screen.h"
-#include "app/reports/student_print_jobs.h"
-#include "framework/media/text_sob.h"
+#include "app/printing/student_print_jobs.h"
+#include "app/typing/timer_sobs.h"
+#include "app/typing/type_sob2.h"
+#include "app/typing/typing_screen.h"
+#include "framework/media/objects/text_sob.h"
 
 // The text that is typed at the end of a lesson, line by line.
 class FinalChallengeText {

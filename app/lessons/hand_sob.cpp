@@ -1,8 +1,8 @@
 #include "app/lessons/hand_sob.h"
 
-#include "framework/media/orb_dib.h"
-#include "framework/media/screen_port.h"
-#include "framework/platform/palette.h"
+#include "framework/media/pools/orb_dib.h"
+#include "framework/media/screens/screen_port.h"
+#include "framework/platform/drawing/palette.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/media/sprites.h"
+#include "framework/media/objects/sprites.h"
 
 // One of the two hands above the keyboard on the screen.
 //

@@ -1,6 +1,6 @@
 #include "app/lessons/home_row_reminder_screen.h"
 
-#include "app/lessons/pool_sprites.h"
+#include "app/shell/pool_sprites.h"
 #include "framework/foundation/random.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "app/lessons/lesson_base_screen.h"
 
-#include "app/lessons/pool_sprites.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/media/sound_interface.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/msg_queue.h"
+#include "app/shell/pool_sprites.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/media/sound/sound_interface.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/msg_queue.h"
 
 namespace {
 

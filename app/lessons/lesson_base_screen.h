@@ -3,9 +3,9 @@
 #include <array>
 
 #include "app/lessons/hand_sob.h"
-#include "app/lessons/keyboard_keys.h"
 #include "app/lessons/lesson_key_cap.h"
-#include "app/lessons/typing_screen.h"
+#include "app/typing/keyboard_keys.h"
+#include "app/typing/typing_screen.h"
 
 // What the typing lessons have in common: a keyboard, two hands that show how to type, the sign
 // with the key that comes next, and the introduction.

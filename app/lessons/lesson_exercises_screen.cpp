@@ -3,15 +3,15 @@
 #include <cmath>
 #include <limits>
 
-#include "app/lessons/lesson_content.h"
 #include "app/lessons/lesson_goals.h"
-#include "app/lessons/pool_sprites.h"
+#include "app/shell/pool_sprites.h"
+#include "app/typing/lesson_content.h"
 #include "data/objects/typing_scores.h"
-#include "framework/controls/message_boxes.h"
+#include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/random.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/palette.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/platform/drawing/palette.h"
+#include "framework/platform/events/key_codes.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "app/lessons/exercise_content.h"
 #include "app/lessons/lesson_base_screen.h"
 #include "app/lessons/lesson_score_sob.h"
-#include "app/lessons/timer_sobs.h"
-#include "app/lessons/type_sob2.h"
-#include "framework/media/rect_sobs.h"
+#include "app/typing/timer_sobs.h"
+#include "app/typing/type_sob2.h"
+#include "framework/media/objects/rect_sobs.h"
 
 struct SGoals;
 

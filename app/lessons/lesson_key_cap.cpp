@@ -1,8 +1,8 @@
 #include "app/lessons/lesson_key_cap.h"
 
-#include "app/lessons/keyboard_keys.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/media/sob_container.h"
+#include "app/typing/keyboard_keys.h"
+#include "framework/media/objects/sob_container.h"
+#include "framework/media/pools/dat_file_manager.h"
 
 void SLessonKeyCap::Create(SSobContainer* container, int key, SOrbMsgReceiver* receiver,
                            bool hasLabel) {

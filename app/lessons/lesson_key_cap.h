@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/media/sprites.h"
+#include "framework/media/objects/sprites.h"
 
 // One key of the keyboard on the screen: a blank cap that can go down, and a label that appears
 // when the key has been taught and lights up when it is to be typed.

@@ -1,7 +1,7 @@
 #include "app/lessons/lesson_score_sob.h"
 
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/events/msg_queue.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/media/text_sob.h"
-#include "framework/platform/msg_receiver.h"
+#include "framework/media/objects/text_sob.h"
+#include "framework/platform/events/msg_receiver.h"
 
 // How the line just typed went: accuracy and perhaps speed, each in the colour of success or
 // failure. It shows for some seconds, takes itself off the screen and then posts its result.

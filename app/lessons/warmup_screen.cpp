@@ -1,13 +1,13 @@
 #include "app/lessons/warmup_screen.h"
 
-#include "app/lessons/lesson_content.h"
-#include "app/lessons/pool_sprites.h"
-#include "framework/controls/message_boxes.h"
+#include "app/shell/pool_sprites.h"
+#include "app/typing/lesson_content.h"
+#include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/pref_file.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/media/sound_interface.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/palette.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/media/sound/sound_interface.h"
+#include "framework/platform/drawing/palette.h"
+#include "framework/platform/events/key_codes.h"
 
 namespace {
 

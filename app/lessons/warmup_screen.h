@@ -1,9 +1,9 @@
 #pragma once
 
 #include "app/lessons/lesson_base_screen.h"
-#include "app/lessons/timer_sobs.h"
-#include "app/lessons/type_sob2.h"
-#include "framework/media/text_sob.h"
+#include "app/typing/timer_sobs.h"
+#include "app/typing/type_sob2.h"
+#include "framework/media/objects/text_sob.h"
 
 // Drills single keys. It serves three screens: "WARMUP" at the beginning of a lesson, from mission
 // 6 on with the reach for Enter, "LEARN_NEW_KEYS" for the keys of the mission, where missions 4 and

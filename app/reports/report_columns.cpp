@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/reports/csv_file.h"
+#include "app/reports/exchange/csv_file.h"
 #include "app/shell/tpw_app.h"
 
 namespace {

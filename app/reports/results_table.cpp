@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <memory>
 
-#include "framework/controls/text_lines.h"
-#include "framework/platform/draw_obj.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/key_view.h"
+#include "framework/controls/on_screen/text_lines.h"
+#include "framework/platform/drawing/draw_obj.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/key_view.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "framework/media/sob_screen.h"
-#include "framework/platform/plain_look.h"
+#include "framework/media/screens/sob_screen.h"
+#include "framework/platform/drawing/plain_look.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 // which are white already.
 #pragma once
 
-#include "framework/controls/std_controls.h"
-#include "framework/controls/std_popup_menu.h"
-#include "framework/controls/std_table.h"
-#include "framework/controls/table_draw_procs.h"
+#include "framework/controls/standard/std_controls.h"
+#include "framework/controls/standard/std_popup_menu.h"
+#include "framework/controls/standard/std_table.h"
+#include "framework/controls/standard/table_draw_procs.h"
 #include "maker/application/box_fields.h"
 
 class SSobScreen;

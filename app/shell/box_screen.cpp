@@ -1,6 +1,6 @@
 #include "app/shell/box_screen.h"
 
-#include "framework/controls/sob_default_ring.h"
+#include "framework/controls/on_screen/sob_default_ring.h"
 
 SBoxScreen::SBoxScreen(SScreenContainer* dialog, const SSize& size)
     : OrbMessageBoxBaseScreen(dialog) {

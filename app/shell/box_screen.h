@@ -2,7 +2,7 @@
 
 #include "app/shell/box_controls.h"
 #include "app/shell/product_font.h"
-#include "framework/controls/message_box_screens.h"
+#include "framework/controls/boxes/message_box_screens.h"
 
 // A box with the controls of box_controls.h.
 class SBoxScreen : public OrbMessageBoxBaseScreen {

@@ -1,7 +1,7 @@
 #include "app/shell/caps_lock_dialog.h"
 
-#include "framework/controls/message_box_screens.h"
-#include "framework/platform/key_codes.h"
+#include "framework/controls/boxes/message_box_screens.h"
+#include "framework/platform/events/key_codes.h"
 #include "host/desktop/desktop.h"
 
 namespace {

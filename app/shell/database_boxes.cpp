@@ -1,11 +1,11 @@
 #include "app/shell/database_boxes.h"
 
-#include "framework/controls/message_boxes.h"
-#include "framework/media/screen_window.h"
-#include "framework/media/sound_interface.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/media/screens/screen_window.h"
+#include "framework/media/sound/sound_interface.h"
 #include "framework/platform/application.h"
-#include "framework/platform/idler.h"
-#include "framework/platform/message_box.h"
+#include "framework/platform/dialogs/message_box.h"
+#include "framework/platform/events/idler.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "app/shell/mission_info.h"
 
 #include "app/shell/tpw_app.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/media/sob_screen.h"
-#include "framework/platform/key_codes.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/media/screens/sob_screen.h"
+#include "framework/platform/events/key_codes.h"
 
 namespace {
 

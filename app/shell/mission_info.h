@@ -4,8 +4,8 @@
 
 #include "app/shell/product_font.h"
 #include "app/shell/rollover_button.h"
-#include "framework/media/sprites.h"
-#include "framework/platform/msg_receiver.h"
+#include "framework/media/objects/sprites.h"
+#include "framework/platform/events/msg_receiver.h"
 
 // The panel while it is seen: its animation, and on it who works on which mission, and an icon for
 // everything that the mission asks for.

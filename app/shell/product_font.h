@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/platform/fonts.h"
+#include "framework/platform/drawing/fonts.h"
 
 // The face in which everything of the product is written.
 inline constexpr char kProductFace[] = "Arial for Orbwell";

@@ -1,10 +1,10 @@
 #include "app/shell/product_look.h"
 
-#include "framework/controls/draw_frame.h"
-#include "framework/controls/message_box_screens.h"
-#include "framework/controls/std_controls.h"
-#include "framework/media/media_host.h"
-#include "framework/platform/palette.h"
+#include "framework/controls/boxes/message_box_screens.h"
+#include "framework/controls/standard/draw_frame.h"
+#include "framework/controls/standard/std_controls.h"
+#include "framework/media/pools/media_host.h"
+#include "framework/platform/drawing/palette.h"
 #include "maker/application/orb_app.h"
 
 namespace {

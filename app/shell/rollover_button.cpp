@@ -1,7 +1,7 @@
 #include "app/shell/rollover_button.h"
 
-#include "framework/media/sound.h"
-#include "framework/media/sound_interface.h"
+#include "framework/media/sound/sound.h"
+#include "framework/media/sound/sound_interface.h"
 
 template <class Button>
 void SRolloverButton<Button>::PlayStateSound(SSound& sound) {

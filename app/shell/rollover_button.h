@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/controls/dib_poly_button.h"
+#include "framework/controls/skinned/dib_poly_button.h"
 
 // The product's buttons. They answer the pointer with pictures and sounds, but never while somebody
 // speaks: narration plays on channel 0, names of keys on channel 1.

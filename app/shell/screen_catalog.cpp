@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "framework/media/dat_file_manager.h"
-#include "framework/media/screen.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/media/screens/screen.h"
 
 void SScreenCatalog::RegisterPools() const {
   for (const Row& row : rows_) SDatFileManager::RegisterPool(row.name, row.pool);

@@ -1,8 +1,8 @@
 #include "app/shell/space_effects.h"
 
 #include "framework/foundation/random.h"
-#include "framework/media/screen_port.h"
-#include "framework/media/sob_container.h"
+#include "framework/media/objects/sob_container.h"
+#include "framework/media/screens/screen_port.h"
 
 namespace {
 

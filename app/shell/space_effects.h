@@ -8,7 +8,7 @@
 
 #include "framework/foundation/color.h"
 #include "framework/foundation/polygon.h"
-#include "framework/media/sob.h"
+#include "framework/media/objects/sob.h"
 
 // The flight that both have in common.
 class SFlyingSob : public SSob {

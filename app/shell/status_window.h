@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/platform/dialog.h"
-#include "framework/platform/native_controls.h"
+#include "framework/platform/native/native_controls.h"
+#include "framework/platform/windows/dialog.h"
 
 // Tells how far a long piece of work has come: a line of text above a bar. It is there from its
 // construction to its end, and shows every change at once.

@@ -8,10 +8,10 @@
 #include "app/shell/sentence_spaces.h"
 #include "app/shell/tpw_screen.h"
 #include "data/objects/typing_scores.h"
-#include "framework/controls/message_boxes.h"
-#include "framework/controls/sob_buttons.h"
-#include "framework/media/media_host.h"
-#include "framework/media/screen_dialog.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/controls/on_screen/sob_buttons.h"
+#include "framework/media/pools/media_host.h"
+#include "framework/media/screens/screen_dialog.h"
 
 namespace {
 

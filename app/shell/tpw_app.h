@@ -8,7 +8,7 @@
 #include "data/database/progress_reports.h"
 #include "data/database/result_recorder.h"
 #include "data/objects/session_dob.h"
-#include "framework/media/sound.h"
+#include "framework/media/sound/sound.h"
 #include "maker/application/orb_app.h"
 
 class SSobScreen;

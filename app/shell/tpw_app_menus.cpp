@@ -1,11 +1,11 @@
 // The menus of the program, what they offer on each screen, and its help.
 #include "app/shell/tpw_app.h"
-#include "framework/controls/help_dialog.h"
-#include "framework/controls/message_boxes.h"
-#include "framework/media/screen_dialog.h"
-#include "framework/platform/commands.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/menu_bar.h"
+#include "framework/controls/boxes/help_dialog.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/media/screens/screen_dialog.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/menus/commands.h"
+#include "framework/platform/menus/menu_bar.h"
 
 void STPWApp::BuildMenuBar() {
   SOrbApp::BuildMenuBar();

@@ -1,10 +1,10 @@
 #include "app/shell/tpw_screen.h"
 
 #include "app/shell/caps_lock_dialog.h"
-#include "framework/controls/message_boxes.h"
-#include "framework/controls/sob_default_ring.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/platform/key_codes.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/controls/on_screen/sob_default_ring.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/platform/events/key_codes.h"
 
 namespace {
 

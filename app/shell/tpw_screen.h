@@ -6,8 +6,8 @@
 #include "app/shell/mission_info.h"
 #include "app/shell/rollover_button.h"
 #include "app/shell/tpw_app.h"
-#include "framework/media/sob_screen.h"
-#include "framework/media/sound_list.h"
+#include "framework/media/screens/sob_screen.h"
+#include "framework/media/sound/sound_list.h"
 
 // What all screens have in common on which a student works: the bar of buttons that lead to the
 // other activities, the panel with the state of the mission, and the guard against Caps Lock.

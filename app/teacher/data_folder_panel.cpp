@@ -2,7 +2,7 @@
 
 #include "app/shell/tpw_app.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
-#include "framework/platform/file_dialogs.h"
+#include "framework/platform/dialogs/file_dialogs.h"
 #include "host/base/folders.h"
 #include "host/base/text.h"
 #include "maker/application/password_dialog.h"

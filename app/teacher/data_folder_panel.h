@@ -3,7 +3,7 @@
 #include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
 #include "framework/foundation/file_spec.h"
-#include "framework/media/text_sob.h"
+#include "framework/media/objects/text_sob.h"
 
 // Shows where classes, students and results are kept, and lets the teacher go on with another
 // folder, or with the standard one again.

@@ -4,8 +4,8 @@
 
 #include "framework/foundation/rect.h"
 #include "framework/foundation/string.h"
-#include "framework/media/sob.h"
-#include "framework/platform/msg_receiver.h"
+#include "framework/media/objects/sob.h"
+#include "framework/platform/events/msg_receiver.h"
 
 class SOrbTeacherOptionDlgScreen;
 

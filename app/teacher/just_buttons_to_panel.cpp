@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/teacher/teacher_option_dlg_screen.h"
-#include "framework/platform/key_codes.h"
+#include "framework/platform/events/key_codes.h"
 
 void SJustButtonsTOPanel::AddButton(const SString& title, uint16_t id) {
   rows_.push_back({std::make_unique<SBoxButton>(), -1});

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/reports/report_print_jobs.h"
+#include "app/printing/report_print_jobs.h"
 #include "app/shell/tpw_app.h"
-#include "framework/platform/draw_obj.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/key_view.h"
+#include "framework/platform/drawing/draw_obj.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/key_view.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/shell/tpw_app.h"
-#include "framework/controls/ctrl_manager.h"
-#include "framework/controls/message_boxes.h"
-#include "framework/platform/key_codes.h"
+#include "framework/controls/behaviour/ctrl_manager.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/platform/events/key_codes.h"
 
 namespace {
 

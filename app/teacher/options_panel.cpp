@@ -3,7 +3,7 @@
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/selection_options.h"
-#include "framework/controls/message_boxes.h"
+#include "framework/controls/boxes/message_boxes.h"
 
 namespace {
 

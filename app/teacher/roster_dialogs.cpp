@@ -7,7 +7,7 @@
 #include "app/shell/box_screen.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
-#include "framework/platform/key_codes.h"
+#include "framework/platform/events/key_codes.h"
 #include "maker/application/login_name_item.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include <functional>
 
-#include "framework/media/screen_dialog.h"
+#include "framework/media/screens/screen_dialog.h"
 #include "maker/people/login_name.h"
 
 // Takes the name of a class or a student, or several one after the other.

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/shell/tpw_app.h"
-#include "framework/controls/ctrl_popup_menu.h"
-#include "framework/controls/sob_list.h"
-#include "framework/media/sob_container.h"
+#include "framework/controls/behaviour/ctrl_popup_menu.h"
+#include "framework/controls/on_screen/sob_list.h"
+#include "framework/media/objects/sob_container.h"
 #include "maker/application/login_name_item.h"
 
 SString FormatRosterName(const SLoginNameObj& login) {

@@ -6,7 +6,7 @@
 #include "app/teacher/roster_dialogs.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
-#include "framework/platform/key_codes.h"
+#include "framework/platform/events/key_codes.h"
 #include "maker/application/password_dialog.h"
 #include "maker/people/option_changes.h"
 #include "maker/people/user_files.h"

@@ -4,10 +4,10 @@
 
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
-#include "framework/controls/ctrl_manager.h"
-#include "framework/platform/commands.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/key_view.h"
+#include "framework/controls/behaviour/ctrl_manager.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/key_view.h"
+#include "framework/platform/menus/commands.h"
 
 namespace {
 constexpr int kBackText = 19140, kDoneText = 20600;

@@ -2,7 +2,7 @@
 // paragraphs (0) or in one piece (1).
 #include <benchmark/benchmark.h>
 
-#include "app/journal/rich_text_layout.h"
+#include "app/journal/text/rich_text_layout.h"
 
 namespace {
 

@@ -8,12 +8,12 @@
 #include <functional>
 
 #include "app/lessons/lesson_base_screen.h"
-#include "app/lessons/type_sob2.h"
-#include "app/shell/screen_table.h"
+#include "app/product/screen_table.h"
 #include "app/shell/tpw_app.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/media/screen_window.h"
-#include "framework/media/sob_screen.h"
+#include "app/typing/type_sob2.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/media/screens/screen_window.h"
+#include "framework/media/screens/sob_screen.h"
 #include "host/base/clock.h"
 #include "host/base/folders.h"
 #include "host/desktop/desktop.h"

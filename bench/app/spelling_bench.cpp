@@ -2,9 +2,9 @@
 // find what a child may have meant.
 #include <benchmark/benchmark.h>
 
-#include "app/journal/main_lexicon.h"
-#include "app/journal/spelling_guesses.h"
-#include "framework/media/media_host.h"
+#include "app/journal/spelling/main_lexicon.h"
+#include "app/journal/spelling/spelling_guesses.h"
+#include "framework/media/pools/media_host.h"
 #include "host/base/folders.h"
 
 namespace {

@@ -17,13 +17,13 @@
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
 #include "framework/foundation/string.h"
-#include "framework/platform/cursor_manager.h"
-#include "framework/platform/event_loop.h"
-#include "framework/platform/fonts.h"
-#include "framework/platform/menu_bar.h"
+#include "framework/platform/drawing/fonts.h"
+#include "framework/platform/events/event_loop.h"
+#include "framework/platform/menus/menu_bar.h"
+#include "framework/platform/menus/shortcut_list.h"
 #include "framework/platform/requirements.h"
-#include "framework/platform/shortcut_list.h"
-#include "framework/platform/window.h"
+#include "framework/platform/windows/cursor_manager.h"
+#include "framework/platform/windows/window.h"
 
 class ICtrlFactory;
 class SFadePalette;

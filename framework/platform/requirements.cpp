@@ -1,7 +1,7 @@
 #include "framework/platform/requirements.h"
 
 #include "framework/platform/application.h"
-#include "framework/platform/message_box.h"
+#include "framework/platform/dialogs/message_box.h"
 #include "host/base/resources.h"
 #include "host/desktop/desktop.h"
 

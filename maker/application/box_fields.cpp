@@ -1,7 +1,7 @@
 #include "maker/application/box_fields.h"
 
-#include "framework/platform/key_codes.h"
-#include "framework/platform/key_view.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/key_view.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 // the keyboard.
 #pragma once
 
-#include "framework/controls/std_controls.h"
-#include "framework/controls/std_list.h"
-#include "framework/controls/std_scroll_bar.h"
+#include "framework/controls/standard/std_controls.h"
+#include "framework/controls/standard/std_list.h"
+#include "framework/controls/standard/std_scroll_bar.h"
 
 namespace box_look {
 inline constexpr SColor kPaper = 0xFFEAE0;

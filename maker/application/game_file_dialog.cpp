@@ -4,12 +4,12 @@
 #include <memory>
 #include <vector>
 
-#include "framework/controls/message_box_screens.h"
-#include "framework/controls/std_controls.h"
-#include "framework/controls/std_popup_menu.h"
-#include "framework/controls/std_scroll_bar.h"
-#include "framework/platform/action.h"
-#include "framework/platform/msg.h"
+#include "framework/controls/boxes/message_box_screens.h"
+#include "framework/controls/standard/std_controls.h"
+#include "framework/controls/standard/std_popup_menu.h"
+#include "framework/controls/standard/std_scroll_bar.h"
+#include "framework/platform/events/action.h"
+#include "framework/platform/events/msg.h"
 #include "host/base/folders.h"
 #include "host/base/text.h"
 #include "maker/application/box_fields.h"

@@ -1,7 +1,7 @@
 #include "maker/application/game_files.h"
 
-#include "framework/controls/message_boxes.h"
-#include "framework/platform/file_dialogs.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/platform/dialogs/file_dialogs.h"
 #include "maker/application/game_file_dialog.h"
 #include "maker/application/orb_app.h"
 #include "maker/people/options_files.h"

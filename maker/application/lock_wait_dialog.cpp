@@ -1,6 +1,6 @@
 #include "maker/application/lock_wait_dialog.h"
 
-#include "framework/controls/message_box_screens.h"
+#include "framework/controls/boxes/message_box_screens.h"
 #include "framework/platform/application.h"
 #include "maker/people/shared_file_lock.h"
 

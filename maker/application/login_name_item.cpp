@@ -1,6 +1,6 @@
 #include "maker/application/login_name_item.h"
 
-#include "framework/platform/draw_obj.h"
+#include "framework/platform/drawing/draw_obj.h"
 
 namespace {
 constexpr int32_t kMargin = 5;    // left and right of the marked part

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/controls/list_items.h"
+#include "framework/controls/behaviour/list_items.h"
 #include "maker/people/login_name.h"
 
 // A class, a student or a teacher as a row of a list. A name that is too long ends in "...".

@@ -6,7 +6,7 @@
 
 #include "framework/foundation/rect.h"
 #include "framework/foundation/string.h"
-#include "framework/media/sob_screen.h"
+#include "framework/media/screens/sob_screen.h"
 #include "maker/people/login_name.h"
 
 class ICtrlList;

@@ -6,9 +6,9 @@
 
 #include "data/objects/game_dob.h"
 #include "data/objects/teacher_options_dob.h"
-#include "framework/media/screen_window.h"
+#include "framework/media/screens/screen_window.h"
 #include "framework/platform/application.h"
-#include "framework/platform/cursor.h"
+#include "framework/platform/windows/cursor.h"
 #include "maker/application/game_files.h"
 #include "maker/application/hold_login_info.h"
 #include "maker/application/maker_settings.h"

@@ -1,6 +1,6 @@
 // Who is logged on, his options and his game, and how all of that is saved.
 #include "framework/foundation/dob_file.h"
-#include "framework/platform/commands.h"
+#include "framework/platform/menus/commands.h"
 #include "host/desktop/desktop.h"
 #include "maker/application/orb_app.h"
 #include "maker/people/options_files.h"

@@ -3,12 +3,12 @@
 #include <memory>
 #include <vector>
 
-#include "framework/controls/dib_buttons.h"
-#include "framework/controls/message_box_screens.h"
-#include "framework/controls/sob_default_ring.h"
-#include "framework/controls/std_controls.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/platform/key_codes.h"
+#include "framework/controls/boxes/message_box_screens.h"
+#include "framework/controls/on_screen/sob_default_ring.h"
+#include "framework/controls/skinned/dib_buttons.h"
+#include "framework/controls/standard/std_controls.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/platform/events/key_codes.h"
 #include "maker/application/special_edit_text.h"
 
 namespace {

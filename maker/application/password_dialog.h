@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/media/screen_dialog.h"
+#include "framework/media/screens/screen_dialog.h"
 #include "maker/people/password_store.h"
 
 // Asks for the password of a teacher or a student, or for a new one.

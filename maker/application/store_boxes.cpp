@@ -1,8 +1,8 @@
 #include "maker/application/store_boxes.h"
 
-#include "framework/controls/message_boxes.h"
+#include "framework/controls/boxes/message_boxes.h"
 #include "framework/platform/application.h"
-#include "framework/platform/message_box.h"
+#include "framework/platform/dialogs/message_box.h"
 #include "maker/application/lock_wait_dialog.h"
 
 namespace {

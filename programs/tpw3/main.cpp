@@ -1,4 +1,4 @@
-#include "app/shell/screen_table.h"
+#include "app/product/screen_table.h"
 #include "app/shell/tpw_app.h"
 #include "host/desktop/desktop.h"
 

@@ -6,7 +6,7 @@
 #include <fstream>
 #include <set>
 
-#include "app/reports/student_data.h"
+#include "app/reports/exchange/student_data.h"
 #include "data/database/progress_reports.h"
 #include "data/database/roster_rows.h"
 #include "host/base/clock.h"

@@ -7,7 +7,7 @@
 
 #include "data/database/roster_rows.h"
 #include "data/objects/game_dob.h"
-#include "framework/media/dat_file_manager.h"
+#include "framework/media/pools/dat_file_manager.h"
 #include "host/base/folders.h"
 #include "host/base/resources.h"
 #include "importer/importer_app.h"

@@ -4,9 +4,9 @@
 #include <memory>
 #include <utility>
 
-#include "framework/platform/action.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
+#include "framework/platform/events/action.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/events/msg_queue.h"
 
 // Calls something from the message queue, so that the script goes on while a box is open.
 inline void CallLater(std::function<void()> call) {

@@ -6,7 +6,7 @@
 #include <thread>
 
 #include "framework/foundation/file_spec.h"
-#include "framework/media/res_file.h"
+#include "framework/media/pools/res_file.h"
 #include "host/base/files.h"
 
 namespace {

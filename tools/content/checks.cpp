@@ -7,11 +7,11 @@
 #include <optional>
 #include <sstream>
 
-#include "framework/media/ima_adpcm.h"
-#include "framework/media/media_host.h"
-#include "framework/media/pool_checker.h"
-#include "framework/media/pool_file.h"
-#include "framework/media/sound_file.h"
+#include "framework/media/pools/media_host.h"
+#include "framework/media/pools/pool_checker.h"
+#include "framework/media/pools/pool_file.h"
+#include "framework/media/sound/ima_adpcm.h"
+#include "framework/media/sound/sound_file.h"
 #include "host/base/files.h"
 #include "host/base/text.h"
 #include "tools/content/builder.h"

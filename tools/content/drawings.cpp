@@ -5,7 +5,7 @@
 
 #include "framework/foundation/file_spec.h"
 #include "framework/foundation/file_type.h"
-#include "framework/platform/packed_dib.h"
+#include "framework/platform/drawing/packed_dib.h"
 #include "host/base/files.h"
 #include "tools/content/builder.h"
 

@@ -4,7 +4,7 @@
 #include <array>
 #include <cstdlib>
 
-#include "framework/media/ima_adpcm.h"
+#include "framework/media/sound/ima_adpcm.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <vector>
 
-#include "framework/media/media_host.h"
-#include "framework/media/pool_file.h"
-#include "framework/platform/fonts.h"
-#include "framework/platform/offscreen_port.h"
-#include "framework/platform/palette.h"
+#include "framework/media/pools/media_host.h"
+#include "framework/media/pools/pool_file.h"
+#include "framework/platform/drawing/fonts.h"
+#include "framework/platform/drawing/offscreen_port.h"
+#include "framework/platform/drawing/palette.h"
 #include "host/base/text.h"
 #include "host/desktop/picture_file.h"
 #include "tools/content/builder.h"

@@ -4,7 +4,7 @@
 
 #include "framework/foundation/data_stream.h"
 #include "framework/foundation/stream_src_memory.h"
-#include "framework/platform/palette.h"
+#include "framework/platform/drawing/palette.h"
 #include "host/base/files.h"
 #include "tools/content/builder.h"
 

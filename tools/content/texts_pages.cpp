@@ -4,8 +4,8 @@
 #include <sstream>
 #include <vector>
 
-#include "framework/media/styled_text_view.h"
-#include "framework/platform/offscreen_port.h"
+#include "framework/media/objects/styled_text_view.h"
+#include "framework/platform/drawing/offscreen_port.h"
 #include "tools/content/builder.h"
 
 namespace {

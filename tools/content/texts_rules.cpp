@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "framework/platform/fonts.h"
+#include "framework/platform/drawing/fonts.h"
 #include "tools/content/texts_source.h"
 
 namespace {

@@ -3,9 +3,9 @@
 
 #include <random>
 
-#include "framework/controls/ctrl_list.h"
-#include "framework/controls/ctrl_table.h"
-#include "framework/platform/offscreen_port.h"
+#include "framework/controls/behaviour/ctrl_list.h"
+#include "framework/controls/behaviour/ctrl_table.h"
+#include "framework/platform/drawing/offscreen_port.h"
 
 namespace {
 

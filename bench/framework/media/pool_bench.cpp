@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "framework/media/media_host.h"
-#include "framework/media/pool_file.h"
+#include "framework/media/pools/media_host.h"
+#include "framework/media/pools/pool_file.h"
 #include "host/base/files.h"
 #include "host/base/folders.h"
 

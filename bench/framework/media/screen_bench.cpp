@@ -4,12 +4,12 @@
 #include <memory>
 #include <vector>
 
-#include "framework/media/orb_dib.h"
-#include "framework/media/rect_sobs.h"
-#include "framework/media/screen_port.h"
-#include "framework/media/sob_container.h"
-#include "framework/media/sob_screen.h"
-#include "framework/media/sprites.h"
+#include "framework/media/objects/rect_sobs.h"
+#include "framework/media/objects/sob_container.h"
+#include "framework/media/objects/sprites.h"
+#include "framework/media/pools/orb_dib.h"
+#include "framework/media/screens/screen_port.h"
+#include "framework/media/screens/sob_screen.h"
 
 namespace {
 

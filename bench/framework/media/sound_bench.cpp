@@ -1,11 +1,11 @@
 // The mixer: what one block of output costs, and what happens between a key press and its click.
 #include <benchmark/benchmark.h>
 
-#include "framework/media/sound.h"
-#include "framework/media/sound_manager.h"
-#include "framework/media/sound_mixing.h"
-#include "framework/media/sound_settings.h"
-#include "tests/framework/media/sound_samples.h"
+#include "framework/media/sound/sound.h"
+#include "framework/media/sound/sound_manager.h"
+#include "framework/media/sound/sound_mixing.h"
+#include "framework/media/sound/sound_settings.h"
+#include "tests/framework/media/sound/sound_samples.h"
 
 namespace {
 

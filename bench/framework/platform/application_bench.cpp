@@ -5,7 +5,7 @@
 #include <functional>
 
 #include "framework/platform/application.h"
-#include "framework/platform/draw_obj.h"
+#include "framework/platform/drawing/draw_obj.h"
 #include "host/desktop/desktop.h"
 
 namespace {

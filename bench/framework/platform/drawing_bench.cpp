@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "framework/platform/offscreen_port.h"
-#include "framework/platform/palette.h"
+#include "framework/platform/drawing/offscreen_port.h"
+#include "framework/platform/drawing/palette.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 #include "app/activities/type_sob_rodururu.h"
 #include "app/activities/zidoviduzi_dadeva_screen.h"
 #include "data/objects/typing_scores.h"
-#include "framework/media/sound_interface.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
+#include "framework/media/sound/sound_interface.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/events/msg_queue.h"
 #include "tests/app/story/played_program.h"
 
 namespace {

@@ -9,9 +9,9 @@
 #include "framework/foundation/data_stream.h"
 #include "framework/foundation/stream_src_memory.h"
 #include "framework/platform/clipboard.h"
-#include "framework/platform/dib.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
+#include "framework/platform/drawing/dib.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/events/msg_queue.h"
 #include "maker/people/user_files.h"
 #include "tests/app/shell/product_fixture.h"
 

@@ -1,4 +1,4 @@
-#include "lesson_fixture.h"
+#include "tests/app/lessons/lesson_fixture.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 // The real program with a course of few and short lines.
 #pragma once
 
-#include "app/lessons/keyboard_keys.h"
+#include "app/typing/keyboard_keys.h"
 #include "framework/foundation/file_type.h"
-#include "framework/media/res_file.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
+#include "framework/media/pools/res_file.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/events/msg_queue.h"
 #include "maker/application/orb_app.h"
 #include "tests/app/shell/product_fixture.h"
 

@@ -1,10 +1,10 @@
 #include "app/lessons/exercise_content.h"
 #include "app/lessons/lesson_goals.h"
 #include "data/database/progress_reports.h"
-#include "framework/media/sob_container.h"
-#include "framework/media/sob_screen.h"
-#include "framework/media/text_sob.h"
-#include "lesson_fixture.h"
+#include "framework/media/objects/sob_container.h"
+#include "framework/media/objects/text_sob.h"
+#include "framework/media/screens/sob_screen.h"
+#include "tests/app/lessons/lesson_fixture.h"
 
 namespace {
 

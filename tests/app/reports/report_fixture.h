@@ -6,8 +6,8 @@
 #include <string>
 
 #include "data/database/result_recorder.h"
-#include "framework/platform/window_registry.h"
-#include "tests/app/reports/printed_pages.h"
+#include "framework/platform/windows/window_registry.h"
+#include "tests/app/printing/printed_pages.h"
 #include "tests/app/story/played_program.h"
 
 class ReportProgram : public PlayedProgram {

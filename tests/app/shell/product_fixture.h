@@ -12,10 +12,10 @@
 #include <string>
 #include <vector>
 
-#include "app/shell/screen_table.h"
+#include "app/product/screen_table.h"
 #include "app/shell/tpw_app.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/media/screen_window.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/media/screens/screen_window.h"
 #include "host/base/folders.h"
 #include "tests/framework/foundation/scratch_folder.h"
 #include "tests/framework/media/media_folder.h"

@@ -1,10 +1,10 @@
 #include <sys/syscall.h>
 #include <unistd.h>
 
-#include "app/shell/screen_table.h"
+#include "app/product/screen_table.h"
 #include "app/shell/sentence_spaces.h"
-#include "framework/controls/control.h"
-#include "framework/platform/menu_bar.h"
+#include "framework/controls/behaviour/control.h"
+#include "framework/platform/menus/menu_bar.h"
 #include "tests/app/shell/product_fixture.h"
 
 // While it is set, it gets the name of every file that the program puts on the disk.

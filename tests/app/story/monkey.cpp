@@ -4,9 +4,9 @@
 
 #include <vector>
 
-#include "framework/controls/ctrl_manager.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/window_registry.h"
+#include "framework/controls/behaviour/ctrl_manager.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/windows/window_registry.h"
 #include "tests/app/story/played_program.h"
 
 namespace {

@@ -3,11 +3,11 @@
 
 #include "app/teacher/selection_options.h"
 #include "framework/foundation/dob_file.h"
-#include "framework/platform/window_registry.h"
+#include "framework/platform/windows/window_registry.h"
 #include "host/base/clock.h"
 #include "maker/people/option_changes.h"
 #include "maker/people/options_files.h"
-#include "tests/app/reports/printed_pages.h"
+#include "tests/app/printing/printed_pages.h"
 #include "tests/app/story/played_program.h"
 #include "tests/maker/people/people_fixture.h"
 

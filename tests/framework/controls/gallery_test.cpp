@@ -6,17 +6,17 @@
 
 #include <vector>
 
-#include "framework/controls/dib_buttons.h"
-#include "framework/controls/dib_scroll_bar.h"
-#include "framework/controls/dib_toggles.h"
-#include "framework/controls/std_controls.h"
-#include "framework/controls/std_list.h"
-#include "framework/controls/std_popup_menu.h"
-#include "framework/controls/std_scroll_bar.h"
-#include "framework/controls/std_table.h"
-#include "framework/platform/palette.h"
+#include "framework/controls/skinned/dib_buttons.h"
+#include "framework/controls/skinned/dib_scroll_bar.h"
+#include "framework/controls/skinned/dib_toggles.h"
+#include "framework/controls/standard/std_controls.h"
+#include "framework/controls/standard/std_list.h"
+#include "framework/controls/standard/std_popup_menu.h"
+#include "framework/controls/standard/std_scroll_bar.h"
+#include "framework/controls/standard/std_table.h"
+#include "framework/platform/drawing/palette.h"
 #include "host/desktop/picture_file.h"
-#include "screen_fixture.h"
+#include "tests/framework/controls/screen_fixture.h"
 
 namespace {
 

@@ -7,12 +7,12 @@
 #include <string>
 #include <utility>
 
-#include "framework/controls/control.h"
-#include "framework/media/dat_file_manager.h"
-#include "framework/media/screen_window.h"
-#include "framework/media/sob_screen.h"
+#include "framework/controls/behaviour/control.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/media/screens/screen_window.h"
+#include "framework/media/screens/sob_screen.h"
 #include "framework/platform/application.h"
-#include "framework/platform/fade_palette.h"
+#include "framework/platform/drawing/fade_palette.h"
 #include "tests/framework/media/media_folder.h"
 #include "tests/support/scripted_desktop.h"
 

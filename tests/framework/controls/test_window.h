@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "framework/controls/control.h"
-#include "framework/controls/ctrl_manager.h"
+#include "framework/controls/behaviour/control.h"
+#include "framework/controls/behaviour/ctrl_manager.h"
 #include "tests/framework/platform/test_application.h"
 
 // Writes down the notifications of its controls: "5:2" is code 2 from control 5.

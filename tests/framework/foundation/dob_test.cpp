@@ -7,7 +7,7 @@
 #include "framework/foundation/dob_file.h"
 #include "framework/foundation/dob_pref_archive.h"
 #include "framework/foundation/stream_src_memory.h"
-#include "scratch_folder.h"
+#include "tests/framework/foundation/scratch_folder.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "framework/foundation/dir_iterator.h"
 #include "framework/foundation/file.h"
 #include "framework/foundation/file_type.h"
-#include "scratch_folder.h"
+#include "tests/framework/foundation/scratch_folder.h"
 
 namespace {
 

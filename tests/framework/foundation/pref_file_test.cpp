@@ -5,7 +5,7 @@
 #include <functional>
 
 #include "framework/foundation/scramble_filter.h"
-#include "scratch_folder.h"
+#include "tests/framework/foundation/scratch_folder.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "framework/foundation/stream_src_file.h"
 #include "framework/foundation/stream_src_guarded.h"
 #include "framework/foundation/stream_src_memory.h"
-#include "scratch_folder.h"
+#include "tests/framework/foundation/scratch_folder.h"
 
 namespace {
 

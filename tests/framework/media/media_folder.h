@@ -8,7 +8,7 @@
 
 #include "framework/foundation/string.h"
 #include "host/base/files.h"
-#include "sound_samples.h"
+#include "tests/framework/media/sound/sound_samples.h"
 
 class MediaFolder {
  public:

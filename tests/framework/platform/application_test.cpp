@@ -4,11 +4,11 @@
 
 #include <fstream>
 
-#include "framework/platform/about_dialog.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
+#include "framework/platform/dialogs/about_dialog.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/events/msg_queue.h"
 #include "framework/platform/requirements.h"
-#include "framework/platform/window_registry.h"
+#include "framework/platform/windows/window_registry.h"
 #include "host/base/files.h"
 #include "tests/framework/platform/test_application.h"
 

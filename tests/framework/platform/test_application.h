@@ -9,11 +9,11 @@
 #include <vector>
 
 #include "framework/platform/application.h"
-#include "framework/platform/commands.h"
-#include "framework/platform/key_codes.h"
-#include "framework/platform/key_view.h"
-#include "framework/platform/msg_queue.h"
-#include "framework/platform/window_registry.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/key_view.h"
+#include "framework/platform/events/msg_queue.h"
+#include "framework/platform/menus/commands.h"
+#include "framework/platform/windows/window_registry.h"
 #include "tests/support/scripted_desktop.h"
 
 // An application that writes down what it is told.

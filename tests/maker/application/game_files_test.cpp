@@ -1,7 +1,7 @@
 #include "host/base/files.h"
 #include "maker/application/game_file_dialog.h"
 #include "maker/people/user_files.h"
-#include "school_fixture.h"
+#include "tests/maker/application/school_fixture.h"
 
 namespace {
 

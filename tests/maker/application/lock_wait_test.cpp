@@ -1,6 +1,6 @@
 #include "maker/application/store_boxes.h"
 #include "maker/people/shared_file_lock.h"
-#include "school_fixture.h"
+#include "tests/maker/application/school_fixture.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "host/base/files.h"
 #include "maker/people/user_files.h"
-#include "school_fixture.h"
+#include "tests/maker/application/school_fixture.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "school_fixture.h"
+#include "tests/maker/application/school_fixture.h"
 
 namespace {
 

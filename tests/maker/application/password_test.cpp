@@ -1,7 +1,7 @@
-#include "framework/controls/message_boxes.h"
+#include "framework/controls/boxes/message_boxes.h"
 #include "maker/application/password_dialog.h"
 #include "maker/application/special_edit_text.h"
-#include "school_fixture.h"
+#include "tests/maker/application/school_fixture.h"
 
 namespace {
 

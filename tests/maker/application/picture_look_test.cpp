@@ -1,5 +1,5 @@
-#include "school_fixture.h"
 #include "tests/framework/media/media_folder.h"
+#include "tests/maker/application/school_fixture.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <memory>
 #include <string>
 
-#include "framework/media/dat_file_manager.h"
+#include "framework/media/pools/dat_file_manager.h"
 #include "host/base/files.h"
 #include "host/base/folders.h"
 #include "maker/application/login_screen.h"

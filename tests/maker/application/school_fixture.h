@@ -9,8 +9,8 @@
 #include <string>
 
 #include "framework/foundation/dob_file.h"
-#include "framework/platform/msg.h"
-#include "framework/platform/msg_queue.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/events/msg_queue.h"
 #include "maker/people/options_files.h"
 #include "tests/framework/foundation/scratch_folder.h"
 #include "tests/maker/application/school_app.h"

@@ -7,7 +7,7 @@
 
 #include "framework/foundation/file_spec.h"
 #include "framework/foundation/file_type.h"
-#include "framework/media/res_file.h"
+#include "framework/media/pools/res_file.h"
 #include "host/base/files.h"
 #include "tests/support/test_folder.h"
 #include "tools/content/builder.h"

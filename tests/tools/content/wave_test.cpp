@@ -4,8 +4,8 @@
 
 #include <cmath>
 
-#include "framework/media/ima_adpcm.h"
-#include "framework/media/sound_file.h"
+#include "framework/media/sound/ima_adpcm.h"
+#include "framework/media/sound/sound_file.h"
 #include "tools/content/synth.h"
 
 namespace {

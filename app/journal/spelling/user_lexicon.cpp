@@ -1,0 +1,104 @@
+#include "app/journal/spelling/user_lexicon.h"
+
+#include <algorithm>
+
+#include "data/objects/game_dob.h"
+#include "framework/foundation/file_type.h"
+#include "host/base/text.h"
+
+using host::IsWordChar;
+
+namespace {
+
+constexpr int kCannotOpenText = 21702, kWriteErrorText = 21704, kBadWordText = 21705,
+              kAlreadyThereText = 21706, kReadErrorText = 21707;
+constexpr std::string_view kFirstLine = "#LID \t0\r\n";
+constexpr std::string_view kLineEnd = "\r\n";
+
+bool IsPartOfWord(char c) { return IsWordChar(c) || c == '\'' || c == '-'; }
+
+bool IsWord(std::string_view text) {
+  return text.size() <= SUserLexicon::kLongestWord && std::ranges::any_of(text, IsWordChar) &&
+         std::ranges::all_of(text, IsPartOfWord);
+}
+
+std::string_view GetWord(std::string_view line) {
+  return line.substr(0, line.find_first_of("\t\r\n"));
+}
+
+// Calls `use` with each line, its end included.
+template <class Use>
+void ForEachLine(std::string_view text, Use use) {
+  while (!text.empty()) {
+    const size_t end = text.find('\n');
+    const size_t size = end == std::string_view::npos ? text.size() : end + 1;
+    use(text.substr(0, size));
+    text.remove_prefix(size);
+  }
+}
+
+}  // namespace
+
+int SUserLexicon::Open() {
+  file_.SetSpecialFolder(SFileSpec::kSettingsFolder);
+  file_.SetChild("USER_LEX." + GetFileType(SOrbGameDob::GetFileTypeCode()).GetExtension());
+  if (!file_.Exists()) file_.SaveContent(kFirstLine);
+  host::File file;
+  if (file.Open(file_.GetPath().view(), host::File::Mode::kRead) != host::FileError::kNone) {
+    return kCannotOpenText;
+  }
+  Read(file.ReadAll());
+  return 0;
+}
+
+void SUserLexicon::Read(std::string_view text) {
+  words_.clear();
+  parts_.clear();
+  ForEachLine(text, [this](std::string_view line) {
+    const std::string_view word = GetWord(line);
+    if (!IsWord(word)) return;
+    words_.emplace_back(word);
+    for (auto begin = word.begin(); begin != word.end();) {
+      begin = std::find_if(begin, word.end(), IsWordChar);
+      const auto end = std::find_if_not(begin, word.end(), IsWordChar);
+      if (begin != end) parts_.emplace(begin, end);
+      begin = end;
+    }
+  });
+}
+
+template <class Change>
+int SUserLexicon::ChangeFile(Change change) {
+  host::File file;
+  if (file.Open(file_.GetPath().view(), host::File::Mode::kWrite) != host::FileError::kNone) {
+    return kCannotOpenText;
+  }
+  std::string text = file.ReadAll();
+  if (static_cast<int64_t>(text.size()) != file.GetSize()) return kReadErrorText;
+  Read(text);
+  if (const int error = change(text)) return error;
+  if (!file.Replace(text)) return kWriteErrorText;
+  Read(text);
+  return 0;
+}
+
+int SUserLexicon::Add(std::string_view word) {
+  if (!IsWord(word)) return kBadWordText;
+  return ChangeFile([&](std::string& text) {
+    if (std::ranges::find(words_, word) != words_.end()) return kAlreadyThereText;
+    if (!text.empty() && !text.ends_with('\n')) text += kLineEnd;
+    text.append(word).append("\ti").append(kLineEnd);
+    return 0;
+  });
+}
+
+int SUserLexicon::Remove(std::string_view word) {
+  return ChangeFile([&](std::string& text) {
+    std::string rest;
+    ForEachLine(text, [&](std::string_view line) {
+      if (GetWord(line) != word) rest += line;
+    });
+    text = std::move(rest);
+    return 0;
+  });
+}

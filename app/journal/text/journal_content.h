@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "app/journal/text/rich_text.h"
+#include "framework/foundation/rect.h"
+
+class SDib;
+
+// A picture that stands in the text, which flows around it.
+struct SJournalPicture {
+  std::shared_ptr<SDib> image;  // never null; shared by the copies of a document
+  SRect rect;                   // from the top left corner of the first page
+  double scale = 1.0;           // of the image within the rectangle
+};
+
+// All that a document of the Journal consists of.
+struct SJournalContent {
+  SRichText text;
+  std::vector<SJournalPicture> pictures;
+
+  bool IsEmpty() const { return text.IsEmpty() && pictures.empty(); }
+};

@@ -1,0 +1,373 @@
+#include "app/journal/text/rich_text_layout.h"
+
+#include <algorithm>
+#include <climits>
+#include <cmath>
+
+#include "framework/platform/drawing/draw_obj.h"
+#include "host/base/text.h"
+
+using host::IsBlank;
+
+namespace {
+
+constexpr int32_t kTabWidth = 36;
+constexpr int32_t kNarrowest = 24;    // beside a picture
+constexpr int32_t kLargestStep = 40;  // of scrolling
+constexpr int32_t kLookAhead = 100;   // about a line
+
+// Of a character that begins that far from the left edge.
+int32_t WidthOf(char c, const SRichTextFonts::Font& font, int32_t x) {
+  return c == '\t' ? kTabWidth - x % kTabWidth : font.widths[static_cast<uint8_t>(c)];
+}
+
+int32_t Scaled(int32_t value, double scale) {
+  return static_cast<int32_t>(std::lround(value * scale));
+}
+
+}  // namespace
+
+SRichTextLayout::SRichTextLayout(const SRichText& text, const SSize& page)
+    : text_(text), page_(page) {
+  SetAll();
+}
+
+// --- Breaking lines
+
+void SRichTextLayout::SetAll(std::vector<SRect> obstacles) {
+  obstacles_ = std::move(obstacles);
+  lines_.clear();
+  if (!obstacles_.empty()) return FlowAroundObstacles();
+  do {
+    lines_.push_back(TakeLine(lines_.empty() ? 0 : lines_.back().GetNext(), {0, page_.cx}));
+  } while (!IsLast(lines_.back()));
+  Stack(0);
+}
+
+SRichTextLayout::Line SRichTextLayout::TakeLine(int32_t first, const Gap& gap) const {
+  const std::string& chars = text_.GetChars();
+  Line line{.first = first, .left = gap.left, .room = gap.room};
+  int32_t end = first, breakAt = first, x = 0, styleEnd = first;
+  const SRichTextFonts::Font* font = nullptr;
+  for (;; ++end) {
+    if (end == text_.GetLength() || chars[end] == '\n') {
+      line.endsParagraph = true;
+      break;
+    }
+    if (end == styleEnd) {
+      font = &fonts_.Get(text_.GetStyle(end));
+      styleEnd = text_.GetStyleEnd(end, std::min(end + kLookAhead, text_.GetLength()));
+    }
+    const char c = chars[end];
+    x += WidthOf(c, *font, x);
+    // Blanks at the end of a line need no room.
+    if (x > gap.room && c != ' ') {
+      if (breakAt > first) end = breakAt;
+      if (end == first) ++end;
+      break;
+    }
+    if (IsBlank(c) || c == '-') breakAt = end + 1;
+  }
+  line.length = end - first;
+  FitHeight(line);
+  return line;
+}
+
+void SRichTextLayout::FitHeight(Line& line) const {
+  int32_t below = 0, at = line.first;
+  do {
+    const SFontMetrics& font = fonts_.Get(text_.GetStyle(at)).metrics;
+    line.ascent = std::max(line.ascent, font.ascent);
+    below = std::max(below, font.lineHeight - font.ascent);
+    at = text_.GetStyleEnd(at, line.GetEnd());
+  } while (at < line.GetEnd());
+  line.height = line.ascent + below;
+}
+
+SRichTextLayout::Band SRichTextLayout::SetChanged(const STextRange& changed, int32_t removed) {
+  if (!obstacles_.empty()) {
+    SetAll(std::move(obstacles_));
+    return {0, INT_MAX};
+  }
+  const int32_t delta = changed.GetLength() - removed;
+  // The end of the text has a style as well, which may have changed with what stands before it.
+  const int32_t oldEnd = changed.start + removed + (changed.end == text_.GetLength());
+
+  // A word that became shorter may fit on the line before.
+  size_t first = LineOf(changed.start);
+  if (first > 0 && !lines_[first - 1].endsParagraph) --first;
+
+  // Sets lines until one begins where an old one did behind the change: from there on all is the
+  // same.
+  std::vector<Line> fresh;
+  size_t old = first;
+  for (int32_t next = lines_[first].first;;) {
+    fresh.push_back(TakeLine(next, {0, page_.cx}));
+    if (IsLast(fresh.back())) {
+      old = lines_.size();
+      break;
+    }
+    next = fresh.back().GetNext();
+    while (old < lines_.size() &&
+           (lines_[old].first < oldEnd || lines_[old].first + delta < next)) {
+      ++old;
+    }
+    if (old < lines_.size() && lines_[old].first + delta == next) break;
+  }
+
+  // The first lines may have stayed as they were.
+  size_t same = 0;
+  while (same < fresh.size() && first + same < lines_.size() &&
+         fresh[same].GetNext() <= changed.start &&
+         fresh[same].length == lines_[first + same].length) {
+    ++same;
+  }
+  const auto topOf = [this](size_t line) {
+    return line < lines_.size() ? lines_[line].top : INT_MAX;
+  };
+  const int32_t oldTop = topOf(first + same), oldBottom = topOf(old);
+  const size_t resumed = first + fresh.size();
+  lines_.erase(lines_.begin() + first, lines_.begin() + old);
+  lines_.insert(lines_.begin() + first, fresh.begin(), fresh.end());
+  for (size_t i = resumed; i < lines_.size(); ++i) lines_[i].first += delta;
+  Stack(first);
+  return {std::min(oldTop, topOf(first + same)), topOf(resumed) == oldBottom ? oldBottom : INT_MAX};
+}
+
+// --- Placing lines
+
+// A line that doesn't fit on the rest of the page goes to the next one.
+int32_t SRichTextLayout::FitPage(int32_t top, int32_t height) const {
+  const int32_t used = top % page_.cy;
+  return used > 0 && used + height > page_.cy ? top - used + page_.cy : top;
+}
+
+void SRichTextLayout::Stack(size_t from) {
+  int32_t top = from > 0 ? lines_[from - 1].GetBottom() : 0;
+  for (size_t i = from; i < lines_.size(); ++i) {
+    lines_[i].top = FitPage(top, lines_[i].height);
+    top = lines_[i].GetBottom();
+  }
+  height_ = top;
+  FindStops();
+}
+
+std::vector<SRichTextLayout::Gap> SRichTextLayout::GapsAt(const Band& band) const {
+  std::vector<SRect> inTheWay;
+  for (const SRect& obstacle : obstacles_)
+    if (obstacle.top < band.bottom && obstacle.bottom > band.top) inTheWay.push_back(obstacle);
+  std::ranges::sort(inTheWay, {}, &SRect::left);
+
+  std::vector<Gap> gaps;
+  int32_t left = 0;
+  const auto addGap = [&](int32_t right) {
+    if (right - left >= kNarrowest) gaps.push_back({left, right - left});
+  };
+  for (const SRect& obstacle : inTheWay) {
+    addGap(std::min(obstacle.left, page_.cx));
+    left = std::max(left, obstacle.right);
+  }
+  addGap(page_.cx);
+  return gaps;
+}
+
+// Fills row after row from the left to the right. All lines of a row are as high as the highest.
+void SRichTextLayout::FlowAroundObstacles() {
+  int32_t top = 0, next = 0, height = 0;
+  for (;;) {
+    if (height == 0) height = fonts_.Get(text_.GetStyle(next)).metrics.lineHeight;
+    top = FitPage(top, height);
+    const std::vector<Gap> gaps = GapsAt({top, top + height});
+    if (gaps.empty()) {
+      ++top;
+      continue;
+    }
+    std::vector<Line> row;
+    for (const Gap& gap : gaps) {
+      row.push_back(TakeLine(row.empty() ? next : row.back().GetNext(), gap));
+      if (row.back().endsParagraph) break;
+    }
+    const int32_t highest = std::ranges::max(row, {}, &Line::height).height;
+    if (highest > height) {  // it may touch an obstacle then
+      height = highest;
+      continue;
+    }
+    const int32_t ascent = std::ranges::max(row, {}, &Line::ascent).ascent;
+    for (Line& line : row) {
+      line.top = top;
+      line.ascent = ascent;
+      line.height = height;
+    }
+    lines_.insert(lines_.end(), row.begin(), row.end());
+    top += height;
+    height = 0;
+    if (IsLast(lines_.back())) break;
+    next = lines_.back().GetNext();
+  }
+  height_ = top;
+  for (const SRect& obstacle : obstacles_) height_ = std::max(height_, obstacle.bottom);
+  FindStops();
+}
+
+void SRichTextLayout::FindStops() {
+  stops_.assign(1, 0);
+  const auto goOnTo = [&](int32_t top) {
+    while (top - stops_.back() > kLargestStep) stops_.push_back(stops_.back() + kLargestStep);
+    if (top > stops_.back()) stops_.push_back(top);
+  };
+  for (const Line& line : lines_) goOnTo(line.top);
+  if (height_ > lines_.back().GetBottom()) goOnTo(height_);
+}
+
+int32_t SRichTextLayout::GetPageCount() const {
+  return std::max((height_ + page_.cy - 1) / page_.cy, 1);
+}
+
+// --- Between characters and places
+
+int32_t SRichTextLayout::LineOf(int32_t position, bool atEnd) const {
+  const auto next = std::ranges::upper_bound(lines_, position, {}, &Line::first);
+  const auto line = static_cast<int32_t>(next - lines_.begin()) - 1;
+  const bool isBorder = line > 0 && lines_[line].first == position;
+  return atEnd && isBorder && !lines_[line - 1].endsParagraph ? line - 1 : line;
+}
+
+int32_t SRichTextLayout::LineAt(const SPoint& point) const {
+  const auto next = std::ranges::upper_bound(lines_, point.y, {}, &Line::top);
+  auto line = std::max(static_cast<int32_t>(next - lines_.begin()) - 1, 0);
+  while (line > 0 && lines_[line - 1].top == lines_[line].top && point.x < lines_[line].left)
+    --line;
+  return line;
+}
+
+int32_t SRichTextLayout::XOf(int32_t line, int32_t position) const {
+  const std::vector<Piece> pieces = PlacePieces(lines_[line], 1, nullptr);
+  for (const Piece& piece : pieces) {
+    if (position >= piece.range.end) continue;
+    const int32_t within = position - piece.range.start;
+    if (piece.kind != Piece::kWords)
+      return piece.x + piece.width * within / piece.range.GetLength();
+    const SRichTextFonts::Font& font = fonts_.Get(text_.GetStyle(piece.range.start));
+    int32_t x = piece.x;
+    for (int32_t i = 0; i < within; ++i)
+      x += font.widths[static_cast<uint8_t>(text_.GetChars()[piece.range.start + i])];
+    return x;
+  }
+  return pieces.back().x + pieces.back().width;
+}
+
+int32_t SRichTextLayout::PositionAt(int32_t line, int32_t x) const {
+  const Line& l = lines_[line];
+  // The places of the characters only grow.
+  int32_t low = l.first, high = l.GetEnd();
+  while (low < high) {
+    const int32_t middle = (low + high) / 2;
+    if ((XOf(line, middle) + XOf(line, middle + 1)) / 2 <= x) {
+      low = middle + 1;
+    } else {
+      high = middle;
+    }
+  }
+  return low;
+}
+
+// The widths are those of the screen's fonts, or of the paper's. An empty line has one empty piece.
+std::vector<SRichTextLayout::Piece> SRichTextLayout::PlacePieces(const Line& line, double scale,
+                                                                 SDrawObj* paper) const {
+  const std::string& chars = text_.GetChars();
+  const bool stretched =
+      !line.endsParagraph && text_.GetJustification(line.first) == SJustification::kFull;
+  int32_t wordsEnd = line.GetEnd();
+  while (wordsEnd > line.first && IsBlank(chars[wordsEnd - 1])) --wordsEnd;
+
+  // Words stay together with the blanks between them, as long as those needn't be stretched: so
+  // they stand on paper where the font wants them.
+  const auto kindOf = [&](int32_t at) {
+    if (chars[at] == '\t') return Piece::kTab;
+    if (at >= wordsEnd) return Piece::kEnd;
+    return stretched && chars[at] == ' ' ? Piece::kBlanks : Piece::kWords;
+  };
+  std::vector<Piece> pieces;
+  int32_t x = 0, onScreen = 0;
+  for (int32_t at = line.first; at < line.GetEnd();) {
+    const int32_t styleEnd = text_.GetStyleEnd(at, line.GetEnd());
+    const SRichTextFonts::Font& screenFont = fonts_.Get(text_.GetStyle(at));
+    const SRichTextFonts::Font& font = fonts_.Get(text_.GetStyle(at), scale);
+    Piece piece{kindOf(at), {at, at}, x};
+    for (; at < styleEnd && kindOf(at) == piece.kind; ++at) {
+      onScreen += WidthOf(chars[at], screenFont, onScreen);
+      piece.width += font.widths[static_cast<uint8_t>(chars[at])];
+    }
+    piece.range.end = at;
+    if (piece.kind == Piece::kTab) {
+      piece.width = std::max(Scaled(onScreen, scale) - x, 1);  // to the same place as on the screen
+    } else if (paper) {
+      paper->SetFont(font.id);
+      piece.width = paper->GetTextWidth(TextOf(piece));
+    }
+    x += piece.width;
+    pieces.push_back(piece);
+  }
+  if (pieces.empty()) pieces.push_back({Piece::kEnd, {line.first, line.first}});
+  Justify(pieces, line, scale);
+  return pieces;
+}
+
+std::string_view SRichTextLayout::TextOf(const Piece& piece) const {
+  return std::string_view(text_.GetChars()).substr(piece.range.start, piece.range.GetLength());
+}
+
+// Moves the pieces to their places, and shares what is left of a stretched line among its blanks.
+void SRichTextLayout::Justify(std::vector<Piece>& pieces, const Line& line, double scale) const {
+  int32_t used = 0, blanks = 0;
+  for (const Piece& piece : pieces) {
+    if (piece.kind != Piece::kEnd) used = piece.x + piece.width;
+    if (piece.kind == Piece::kBlanks) blanks += piece.range.GetLength();
+  }
+  const int32_t free = Scaled(line.room, scale) - used;
+  const SJustification justification = text_.GetJustification(line.first);
+  int32_t x = Scaled(line.left, scale);
+  if (justification == SJustification::kRight) x += free;
+  if (justification == SJustification::kCenter) x += free / 2;
+
+  int32_t passed = 0;
+  for (Piece& piece : pieces) {
+    piece.x = x;
+    if (piece.kind == Piece::kBlanks) {
+      const int32_t before = free * passed / blanks;
+      passed += piece.range.GetLength();
+      piece.width += free * passed / blanks - before;
+    }
+    x += piece.width;
+  }
+}
+
+// --- Drawing
+
+void SRichTextLayout::Draw(SDrawObj& port, const SPoint& origin, const Band& band,
+                           double scale) const {
+  const auto first = std::ranges::upper_bound(lines_, band.top, {}, &Line::GetBottom);
+  for (auto line = first; line != lines_.end() && line->top < band.bottom; ++line)
+    DrawLine(port, origin, *line, scale);
+}
+
+void SRichTextLayout::DrawLine(SDrawObj& port, const SPoint& origin, const Line& line,
+                               double scale) const {
+  const int32_t baseline = origin.y + Scaled(line.top + line.ascent, scale);
+  for (const Piece& piece : PlacePieces(line, scale, port.IsPrinter() ? &port : nullptr)) {
+    const SRichStyle& style = text_.GetStyle(piece.range.start);
+    const SRichTextFonts::Font& font = fonts_.Get(style, scale);
+    const int32_t x = origin.x + piece.x;
+    if (piece.kind == Piece::kWords) {
+      port.SetFont(font.id);
+      port.DrawTextAt(TextOf(piece), x, baseline - font.metrics.ascent);
+    }
+    const bool isInMargin = piece.kind == Piece::kEnd && !line.endsParagraph;
+    if ((style.bits & kUnderline) && !isInMargin) {
+      const int32_t height = std::max(font.metrics.height / 16, 1);
+      port.FillRect(
+          {x, baseline + 1 + height / 2, x + piece.width, baseline + 1 + height / 2 + height},
+          port.GetTextColor());
+    }
+  }
+}

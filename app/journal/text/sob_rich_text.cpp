@@ -1,0 +1,508 @@
+#include "app/journal/text/sob_rich_text.h"
+
+#include <algorithm>
+#include <climits>
+#include <utility>
+
+#include "app/journal/text/journal_pages.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/platform/drawing/palette.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/key_view.h"
+#include "framework/platform/events/window_proc.h"
+#include "framework/platform/windows/cursor_manager.h"
+#include "host/base/text.h"
+
+using host::IsWordChar;
+
+namespace {
+
+constexpr int32_t kMarkWidth = 6;  // of a selected end of a paragraph
+
+constexpr int kDocumentFullText = 3417;
+
+constexpr SColor kPageEndColor = 0x0000FF;
+constexpr int32_t kDash = 6;
+constexpr int32_t kDashStep = 11;
+
+// Paper between its margins measures 7 by 9.5 inches.
+SSize GetPageSize(const SRect& view) {
+  return {view.GetWidth(), static_cast<int32_t>(view.GetWidth() * 9.5 / 7)};
+}
+
+}  // namespace
+
+SSobCtrlRichText::SSobCtrlRichText(const SRect& bounds)
+    : layout_(content_.text, GetPageSize(bounds)) {
+  SetBounds(bounds);
+}
+
+// --- The document
+
+void SSobCtrlRichText::SetContent(SJournalContent content) {
+  content_ = std::move(content);
+  undo_.reset();
+  redo_.reset();
+  anchor_ = caret_ = 0;
+  SetAll();
+  Select(content_.text.GetLength(), content_.text.GetLength());
+  SetScrollPos(kVertical, 0);
+  changed_ = false;
+}
+
+void SSobCtrlRichText::SetPictures(std::vector<SJournalPicture> pictures) {
+  content_.pictures = std::move(pictures);
+  SetAll();
+}
+
+void SSobCtrlRichText::SetAll() {
+  layout_.SetAll(GetObstacles(content_));
+  run_.reset();
+  typingStyle_.reset();
+  changed_ = true;
+  UpdateScrollRange();
+  RedrawBand(0, INT_MAX);
+  RedrawPending();
+}
+
+void SSobCtrlRichText::TextChanged(const STextRange& changed, int32_t removed) {
+  const SRichTextLayout::Band band = layout_.SetChanged(changed, removed);
+  changed_ = true;
+  UpdateScrollRange();
+  RedrawBand(band.top, band.bottom);
+}
+
+void SSobCtrlRichText::Replace(ChangeKind change, const STextRange& range, const SRichText& part) {
+  Replace(change, range, [&](SRichText& text) { text.Replace(range, part); });
+}
+
+void SSobCtrlRichText::Replace(ChangeKind change, const STextRange& range,
+                               const std::function<void(SRichText&)>& replace) {
+  Remember(change);
+  BeginChange();
+  const int32_t rest = content_.text.GetLength() - range.GetLength();
+  const bool joinsParagraphs = content_.text.GetParagraph(range.start).end < range.end;
+  replace(content_.text);
+  const int32_t end = range.start + content_.text.GetLength() - rest;
+  TextChanged({range.start, end}, range.GetLength());
+  // What follows is justified as the first of them now.
+  if (joinsParagraphs) RedrawBand(layout_.GetLines()[layout_.LineOf(end)].top, INT_MAX);
+  Select(end, end);
+  EndChangeAndDraw();
+}
+
+bool SSobCtrlRichText::CheckRoom(int32_t length, int fullText) const {
+  const int32_t rest = content_.text.GetLength() - GetSelection().GetLength();
+  if (length <= kMaxLength - rest) return true;
+  MessageBoxOKByID(fullText);
+  return false;
+}
+
+bool SSobCtrlRichText::Insert(ChangeKind change, std::string_view chars, int fullText) {
+  if (!CheckRoom(static_cast<int32_t>(chars.size()), fullText)) return false;
+  const STextRange range = GetSelection();
+  const SRichStyle style = GetTypingStyle();
+  Replace(change, range, [&](SRichText& text) { text.Replace(range, chars, style); });
+  return true;
+}
+
+bool SSobCtrlRichText::ReplaceSelection(std::string_view chars) {
+  return Insert(ChangeKind::kInsert, chars, kDocumentFullText);
+}
+
+// --- The last change
+
+// What is typed in the place of something deleted belongs to the same change, but not the other way
+// round: what is deleted can always come back. For that reason a run that took the place of a
+// selection goes on through its corrections.
+void SSobCtrlRichText::Remember(ChangeKind change) {
+  const bool types = change == ChangeKind::kTyping;
+  const bool deletesOn = change == ChangeKind::kDelete && (run_ == change || runReplaces_);
+  redo_.reset();
+  if (run_ && (types || deletesOn)) {
+    if (types) undo_->change = change;
+  } else {
+    undo_ = Step{change, content_, anchor_, caret_};
+    runReplaces_ = anchor_ != caret_;
+  }
+  run_.reset();
+}
+
+void SSobCtrlRichText::Exchange(std::optional<Step>& from, std::optional<Step>& to) {
+  if (!from) return;
+  Step step = *std::exchange(from, std::nullopt);
+  to = Step{step.change, std::exchange(content_, std::move(step.content)), anchor_, caret_};
+  BeginChange();
+  anchor_ = caret_ = 0;
+  SetAll();
+  Select(step.anchor, step.caret);
+  EndChangeAndDraw();
+}
+
+void SSobCtrlRichText::Undo() { Exchange(undo_, redo_); }
+void SSobCtrlRichText::Redo() { Exchange(redo_, undo_); }
+
+// --- Selection
+
+STextRange SSobCtrlRichText::GetSelection() const {
+  return {std::min(anchor_, caret_), std::max(anchor_, caret_)};
+}
+
+void SSobCtrlRichText::SetSelection(int32_t start, int32_t end) { Select(start, end); }
+
+void SSobCtrlRichText::Select(int32_t anchor, int32_t caret, bool atLineEnd) {
+  const int32_t length = content_.text.GetLength();
+  BeginChange();
+  RedrawSelection();
+  if (caret != caret_ || anchor != anchor_) typingStyle_.reset();
+  anchor_ = std::clamp(anchor, 0, length);
+  caret_ = std::clamp(caret, 0, length);
+  caretAtLineEnd_ = atLineEnd;
+  run_.reset();
+  goalX_ = -1;
+  const SRect place = GetCaretRect();
+  ScrollTo(place.top, place.bottom);
+  RedrawSelection();
+  BlinkIfNeeded();
+  EndChangeAndDraw();
+}
+
+int32_t SSobCtrlRichText::WordBoundary(int32_t from, bool forward) const {
+  const std::string& chars = content_.text.GetChars();
+  const int32_t end = content_.text.GetLength();
+  int32_t at = from;
+  if (forward) {
+    while (at < end && IsWordChar(chars[at])) ++at;
+    while (at < end && !IsWordChar(chars[at])) ++at;
+  } else {
+    while (at > 0 && !IsWordChar(chars[at - 1])) --at;
+    while (at > 0 && IsWordChar(chars[at - 1])) --at;
+  }
+  return at;
+}
+
+void SSobCtrlRichText::MoveLines(int32_t delta, bool extend) {
+  const STextRange selected = GetSelection();
+  const int32_t from = extend ? caret_ : delta < 0 ? selected.start : selected.end;
+  const int32_t line = layout_.LineOf(from, caretAtLineEnd_);
+  const int32_t last = static_cast<int32_t>(layout_.GetLines().size()) - 1;
+  const int32_t x = goalX_ >= 0 ? goalX_ : layout_.XOf(line, from);
+  const int32_t target = std::clamp(line + delta, 0, last);
+  int32_t caret = layout_.PositionAt(target, x);
+  if (target == line) caret = delta < 0 ? 0 : content_.text.GetLength();
+  Select(extend ? anchor_ : caret, caret, caret > layout_.GetLines()[target].first);
+  goalX_ = x;
+}
+
+// The view goes with the caret.
+void SSobCtrlRichText::MovePage(int32_t direction, bool extend) {
+  const int32_t lines = direction * GetScrollPage(kVertical);
+  BeginChange();
+  SetScrollPos(kVertical, firstStop_ + lines);
+  MoveLines(lines, extend);
+  EndChangeAndDraw();
+}
+
+// --- Keys
+
+int SSobCtrlRichText::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
+  if (MoveByKey(code, event)) return kKeyHandled;
+  if (event.modifiers & (kModCtrl | kModAlt | kModExtra)) return kKeyIgnored;
+  if (ch == '\b' || ch == kCharDelete) {
+    DeleteByKey(ch == kCharDelete);
+  } else if (ch == '\r' || ch == '\t' || static_cast<uint8_t>(ch) >= ' ') {
+    Type(ch == '\r' ? '\n' : ch);
+  } else {
+    return kKeyIgnored;
+  }
+  if (SCursorManager* cursors = GetCursorManager()) cursors->HideCursor();
+  return kKeyHandled;
+}
+
+bool SSobCtrlRichText::HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
+  BeginChange();
+  bool handled = true;
+  for (int i = 0; i < count && handled; ++i) {
+    // One message is enough.
+    if (i > 0 && content_.text.GetLength() >= kMaxLength) break;
+    handled = HandleKey(code, event, ch) != kKeyIgnored;
+  }
+  EndChangeAndDraw();
+  return handled;
+}
+
+bool SSobCtrlRichText::MoveByKey(uint8_t code, const KeyEvent& event) {
+  if (event.modifiers & (kModAlt | kModExtra)) return false;
+  const bool extend = event.modifiers & kModShift;
+  const bool far = event.modifiers & kModCtrl;
+  const auto moveTo = [&](int32_t position, bool atLineEnd = false) {
+    Select(extend ? anchor_ : position, position, atLineEnd);
+    return true;
+  };
+  const SRichTextLayout::Line& line = layout_.GetLines()[layout_.LineOf(caret_, caretAtLineEnd_)];
+  const bool collapses = HasSelection() && !extend && !far;
+  const STextRange selected = GetSelection();
+  switch (code) {
+    case kKeyHome:
+      return moveTo(far ? 0 : line.first);
+    case kKeyEnd:
+      return moveTo(far ? content_.text.GetLength() : line.GetEnd(), !far);
+    case kKeyLeft:
+      if (collapses) return moveTo(selected.start);
+      return moveTo(far ? WordBoundary(caret_, false) : caret_ - 1);
+    case kKeyRight:
+      if (collapses) return moveTo(selected.end);
+      return moveTo(far ? WordBoundary(caret_, true) : caret_ + 1);
+    default:
+      break;
+  }
+  if (far) return false;
+  switch (code) {
+    case kKeyUp:
+      return MoveLines(-1, extend), true;
+    case kKeyDown:
+      return MoveLines(1, extend), true;
+    case kKeyPageUp:
+      return MovePage(-1, extend), true;
+    case kKeyPageDown:
+      return MovePage(1, extend), true;
+    default:
+      return false;
+  }
+}
+
+void SSobCtrlRichText::Type(char ch) {
+  if (!Insert(ChangeKind::kTyping, {&ch, 1}, kDocumentFullText)) return;
+  if (ch != '\n' || runReplaces_) run_ = ChangeKind::kTyping;
+}
+
+void SSobCtrlRichText::DeleteByKey(bool forward) {
+  STextRange range = GetSelection();
+  if (range.IsEmpty()) forward ? ++range.end : --range.start;
+  if (range.start < 0 || range.end > content_.text.GetLength()) return;
+  Replace(ChangeKind::kDelete, range, SRichText());
+  run_ = ChangeKind::kDelete;
+}
+
+// --- Pointer
+
+// While the button is down, the pointer is the field's wherever it goes.
+void SSobCtrlRichText::MouseDown(const SPoint& point, bool doubleClick) {
+  SSobTextField::MouseDown(point, doubleClick);
+  selecting_ = true;
+  byWords_ = doubleClick;
+  dragPoint_ = sob_ctrl::ToScreen(*this, point);
+  if (doubleClick) dragWord_ = {INT_MAX, -1};
+  SelectAt(dragPoint_, !doubleClick && (GetModifiers() & kModShift));
+}
+
+void SSobCtrlRichText::TrackMouse(const SPoint& point) {
+  SSobTextField::TrackMouse(point);
+  if (!selecting_) return;
+  dragPoint_ = sob_ctrl::ToScreen(*this, point);
+  SelectAt(dragPoint_, true);
+}
+
+void SSobCtrlRichText::MouseUp() {
+  selecting_ = false;
+  SSobTextField::MouseUp();
+  BlinkIfNeeded();
+}
+
+void SSobCtrlRichText::SelectAt(const SPoint& point, bool extend) {
+  const SRect& view = GetBounds();
+  const SPoint origin = GetPageOrigin();
+  // Beyond the view the next line comes with the clock.
+  const int32_t y = std::clamp(point.y, view.top, view.bottom - 1);
+  const SPoint onPage{point.x - origin.x, y - origin.y};
+  const int32_t line = layout_.LineAt(onPage);
+  const int32_t position = layout_.PositionAt(line, onPage.x);
+  if (!byWords_) {
+    return Select(extend ? anchor_ : position, position, position > layout_.GetLines()[line].first);
+  }
+  STextRange word = content_.text.GetWord(position);
+  if (word.IsEmpty()) word.end = std::min(position + 1, content_.text.GetLength());
+  // The word that the drag began with stays selected, whichever way it goes.
+  if (dragWord_.end < 0) dragWord_ = word;
+  if (word.start < dragWord_.start) return Select(dragWord_.end, word.start);
+  Select(dragWord_.start, std::max(word.end, dragWord_.end));
+}
+
+// --- Scrolling
+
+SPoint SSobCtrlRichText::GetPageOrigin() const {
+  return {GetBounds().left, GetBounds().top - layout_.GetStops()[firstStop_]};
+}
+
+int32_t SSobCtrlRichText::GetScrollPos(int orientation) const {
+  return orientation == kVertical ? firstStop_ : 0;
+}
+
+// The first place from which the end of the text is seen.
+int32_t SSobCtrlRichText::GetScrollMax(int orientation) const {
+  return orientation == kVertical ? scrollMax_ : -1;
+}
+
+int32_t SSobCtrlRichText::GetScrollPage(int orientation) const {
+  if (orientation != kVertical) return 1;
+  const std::vector<int32_t>& stops = layout_.GetStops();
+  const int32_t bottom = stops[firstStop_] + GetBounds().GetHeight();
+  const auto end = std::upper_bound(stops.begin() + firstStop_, stops.end(), bottom);
+  // The line that ends the view begins the next one.
+  return std::max(static_cast<int32_t>(end - stops.begin()) - firstStop_ - 2, 1);
+}
+
+void SSobCtrlRichText::SetScrollPos(int orientation, int32_t position) {
+  if (orientation != kVertical) return;
+  const int32_t stop = std::clamp(position, 0, scrollMax_);
+  if (std::exchange(firstStop_, stop) == stop) return;
+  RedrawBand(0, INT_MAX);
+  RedrawPending();
+  FireLinks(LinkEvent::kScrollPosV);
+}
+
+void SSobCtrlRichText::UpdateScrollRange() {
+  const std::vector<int32_t>& stops = layout_.GetStops();
+  const int32_t top = layout_.GetHeight() - GetBounds().GetHeight();
+  const auto last = static_cast<int32_t>(stops.size()) - 1;
+  const auto max = static_cast<int32_t>(std::ranges::lower_bound(stops, top) - stops.begin());
+  const bool isNew = std::exchange(scrollMax_, std::min(max, last)) != scrollMax_;
+  if (firstStop_ > scrollMax_) {
+    firstStop_ = scrollMax_;
+    RedrawBand(0, INT_MAX);
+  }
+  if (!isNew) return;
+  FireLinks(LinkEvent::kScrollRangeV);
+  FireLinks(LinkEvent::kScrollPosV);
+  FireLinks(LinkEvent::kScrollPageV);
+}
+
+void SSobCtrlRichText::ScrollTo(int32_t top, int32_t bottom) {
+  const std::vector<int32_t>& stops = layout_.GetStops();
+  const int32_t height = GetBounds().GetHeight();
+  const int32_t viewTop = stops[firstStop_];
+  if (top < viewTop) {
+    SetScrollPos(kVertical,
+                 static_cast<int32_t>(std::ranges::upper_bound(stops, top) - stops.begin()) - 1);
+  } else if (bottom > viewTop + height) {
+    SetScrollPos(kVertical, static_cast<int32_t>(std::ranges::lower_bound(stops, bottom - height) -
+                                                 stops.begin()));
+  }
+}
+
+// --- The clock: the caret blinks, and a drag beyond the view scrolls
+
+void SSobCtrlRichText::BlinkIfNeeded() {
+  ShowCaret();
+  SetTimed(selecting_ || (IsFocused() && !HasSelection()));
+}
+
+void SSobCtrlRichText::Tick(uint32_t ms) {
+  if (selecting_) {
+    const SRect& view = GetBounds();
+    const int direction = dragPoint_.y < view.top ? -1 : dragPoint_.y >= view.bottom ? 1 : 0;
+    dragMs_ = direction ? dragMs_ - static_cast<int32_t>(ms) : kDragScrollMs;
+    if (dragMs_ > 0) return;
+    dragMs_ = kDragScrollMs;
+    SetScrollPos(kVertical, firstStop_ + direction);
+    SelectAt(dragPoint_, true);
+    return;
+  }
+  if (!Blink(ms)) return;
+  RedrawSelection();
+  RedrawPending();
+}
+
+void SSobCtrlRichText::Update(CtrlUpdate code) {
+  SSobTextField::Update(code);
+  if (code == CtrlUpdate::kFocus) BlinkIfNeeded();
+  if (code == CtrlUpdate::kFocus || code == CtrlUpdate::kActivation) {
+    RedrawSelection();
+    RedrawPending();
+  }
+}
+
+// --- Drawing
+
+void SSobCtrlRichText::RedrawBand(int32_t top, int32_t bottom) {
+  const SRect& view = GetBounds();
+  const int32_t origin = GetPageOrigin().y;
+  const int32_t from = std::max(top + origin, view.top);
+  const int32_t to = bottom < INT_MAX ? std::min(bottom + origin, view.bottom) : view.bottom;
+  if (from < to) AddPending({view.left, from, view.right, to});
+}
+
+void SSobCtrlRichText::RedrawSelection() {
+  const STextRange range = GetSelection();
+  const auto& lines = layout_.GetLines();
+  const int32_t first = layout_.LineOf(std::min(range.start, content_.text.GetLength()), true);
+  const int32_t last = layout_.LineOf(std::min(range.end, content_.text.GetLength()));
+  RedrawBand(lines[first].top, lines[last].GetBottom());
+}
+
+SRect SSobCtrlRichText::GetSelectionRect() const {
+  const STextRange range = GetSelection();
+  const int32_t index = layout_.LineOf(range.start);
+  const SRichTextLayout::Line& line = layout_.GetLines()[index];
+  const int32_t right = layout_.XOf(index, std::min(range.end, line.GetEnd()));
+  SRect rect{layout_.XOf(index, range.start), line.top, right, line.GetBottom()};
+  rect.Offset(GetPageOrigin().x, GetPageOrigin().y);
+  return rect;
+}
+
+SRect SSobCtrlRichText::GetCaretRect() const {
+  const int32_t index = layout_.LineOf(caret_, caretAtLineEnd_);
+  const SRichTextLayout::Line& line = layout_.GetLines()[index];
+  const int32_t x = std::clamp(layout_.XOf(index, caret_), line.left, line.left + line.room - 1);
+  return {x, line.top, x + 1, line.GetBottom()};
+}
+
+void SSobCtrlRichText::Draw(const SRect& area, SScreenPort& port) {
+  const SPoint origin = GetPageOrigin();
+  const SRect visible = SRect(GetBounds()).Intersect(area);
+  const SRichTextLayout::Band band{visible.top - origin.y, visible.bottom - origin.y};
+
+  SDrawState state(port);
+  port.PushClip();
+  port.ClipTo(visible, true);
+  port.SetTextColor(kBlack);
+  layout_.Draw(port, origin, band);
+  DrawPictures(content_, port, origin);
+  DrawPageEnds(port, origin, band);
+  if (anchor_ != caret_) {
+    DrawSelection(port, origin, band);
+  } else if (IsCaretShown() && IsFocused() && !IsWindowInactive()) {
+    port.FillRect(SRect(GetCaretRect()).Offset(origin.x, origin.y), kBlack);
+  }
+  port.PopClip();
+}
+
+void SSobCtrlRichText::DrawPageEnds(SScreenPort& port, const SPoint& origin,
+                                    const SRichTextLayout::Band& band) {
+  const SSize& page = layout_.GetPageSize();
+  const int32_t first = std::max(band.top / page.cy, 1) * page.cy;
+  for (int32_t end = first; end < band.bottom; end += page.cy) {
+    for (int32_t x = 0; x < page.cx; x += kDashStep) {
+      port.FillRect(SRect(x, end, x + kDash, end + 2).Offset(origin.x, origin.y), kPageEndColor);
+    }
+  }
+}
+
+void SSobCtrlRichText::DrawSelection(SScreenPort& port, const SPoint& origin,
+                                     const SRichTextLayout::Band& band) {
+  const STextRange selected = GetSelection();
+  port.SetTextColor(kWhite);
+  const auto& lines = layout_.GetLines();
+  for (int32_t i = layout_.LineOf(selected.start); i <= layout_.LineOf(selected.end, true); ++i) {
+    const SRichTextLayout::Line& line = lines[i];
+    if (line.GetBottom() <= band.top || line.top >= band.bottom) continue;
+    const int32_t left = layout_.XOf(i, std::max(selected.start, line.first));
+    int32_t right = layout_.XOf(i, std::min(selected.end, line.GetEnd()));
+    if (selected.end > line.GetEnd() && line.endsParagraph) right += kMarkWidth;
+    port.PushClip();
+    port.ClipTo(SRect(left, line.top, right, line.GetBottom()).Offset(origin.x, origin.y), true);
+    port.FillRect(GetBounds(), kBlack);
+    layout_.DrawLine(port, origin, line);
+    port.PopClip();
+  }
+}

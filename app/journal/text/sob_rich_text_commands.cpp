@@ -1,0 +1,280 @@
+// What menus and buttons do to a document: its look, the clipboard, undoing, the spelling.
+#include <algorithm>
+
+#include "app/journal/spelling/spell_check_dialog.h"
+#include "app/journal/text/sob_rich_text.h"
+#include "app/shell/tpw_app.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/foundation/data_stream.h"
+#include "framework/foundation/stream_src_memory.h"
+#include "framework/platform/clipboard.h"
+#include "framework/platform/menus/commands.h"
+#include "framework/platform/menus/menu.h"
+
+namespace {
+
+// A text with its styles, as SRichText writes it.
+constexpr uint32_t kClipboardRichText = FourCode("JTXT");
+
+constexpr int kPasteRefusedText = 3418;
+constexpr int kSpellingDoneText = 3451;
+constexpr int kRedoText = 3411;
+constexpr int kUndoText = 3412;
+constexpr int kChangeNames = 21601;  // in the order of SSobCtrlRichText::ChangeKind
+
+std::string WithCrLf(std::string_view text) {
+  std::string converted;
+  for (const char c : text) {
+    if (c == '\n') converted += '\r';
+    converted += c;
+  }
+  return converted;
+}
+
+std::string WithoutCr(std::string_view text) {
+  std::string converted;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] != '\r') {
+      converted += text[i];
+    } else if (i + 1 == text.size() || text[i + 1] != '\n') {
+      converted += '\n';
+    }
+  }
+  return converted;
+}
+
+}  // namespace
+
+// --- The look of the selection
+
+SRichStyle SSobCtrlRichText::GetTypingStyle() const {
+  if (typingStyle_) return *typingStyle_;
+  const STextRange range = GetSelection();
+  return range.IsEmpty() ? content_.text.GetTypingStyle(range.start)
+                         : content_.text.GetStyle(range.start);
+}
+
+void SSobCtrlRichText::ChangeLook(const std::function<void(SRichStyle&)>& change) {
+  STextRange range = GetSelection();
+  if (!range.IsEmpty()) {
+    Remember(ChangeKind::kFormat);
+    BeginChange();
+    content_.text.ChangeStyles(range, change);
+    TextChanged(range, range.GetLength());
+    return EndChangeAndDraw();
+  }
+  SRichStyle style = GetTypingStyle();
+  change(style);
+  // An empty paragraph shows at once how large its text will be.
+  if (content_.text.GetParagraph(range.start).IsEmpty()) {
+    const bool wasChanged = changed_;
+    BeginChange();
+    content_.text.ChangeStyles({range.start, std::min(range.start + 1, content_.text.GetLength())},
+                               change);
+    TextChanged(range, 0);
+    EndChangeAndDraw();
+    changed_ = wasChanged;
+  }
+  typingStyle_ = style;
+}
+
+void SSobCtrlRichText::ToggleStyle(uint8_t bits) {
+  const bool takeAway = (GetLook().commonBits & bits) == bits;
+  ChangeLook([=](SRichStyle& style) {
+    style.bits = static_cast<uint8_t>(takeAway ? style.bits & ~bits : style.bits | bits);
+  });
+}
+
+void SSobCtrlRichText::SetPlain() {
+  ChangeLook([](SRichStyle& style) { style.bits = 0; });
+}
+
+void SSobCtrlRichText::SetPointSize(uint8_t points) {
+  ChangeLook([=](SRichStyle& style) { style.size = points; });
+}
+
+void SSobCtrlRichText::SetFace(SRichStyle::Face face) {
+  ChangeLook([=](SRichStyle& style) { style.face = face; });
+}
+
+void SSobCtrlRichText::SetJustification(SJustification justification) {
+  const STextRange range = GetSelection();
+  Remember(ChangeKind::kFormat);
+  BeginChange();
+  content_.text.SetJustification(range, justification);
+  const STextRange changed{content_.text.GetParagraph(range.start).start,
+                           content_.text.GetParagraph(range.end).end};
+  TextChanged(changed, changed.GetLength());
+  EndChangeAndDraw();
+}
+
+SSobCtrlRichText::Look SSobCtrlRichText::GetLook() const {
+  const SRichText& text = content_.text;
+  const STextRange range = GetSelection();
+  const SRichStyle first = GetTypingStyle();
+  Look look{first.bits, first.bits, first.size, first.face, text.GetJustification(range.start)};
+  for (int32_t at = range.start; at < range.end; at = text.GetStyleEnd(at, range.end)) {
+    const SRichStyle& style = text.GetStyle(at);
+    look.commonBits &= style.bits;
+    look.anyBits |= style.bits;
+    if (style.size != look.size) look.size = 0;
+    if (style.face != look.face) look.face = -1;
+  }
+  for (int32_t at = range.start; at < range.end; at = text.GetParagraph(at).end + 1)
+    if (text.GetJustification(at) != look.justification) look.justification.reset();
+  return look;
+}
+
+// --- Clipboard
+
+bool SSobCtrlRichText::CanPaste() const { return IsClipboardFormatAvailable4(kClipboardText); }
+
+void SSobCtrlRichText::Copy() {
+  const SRichText part = content_.text.Copy(GetSelection());
+  SStreamSrcMemory memory;
+  {
+    SDataStream stream(SOpenMode::kWrite, memory);
+    part.Write(stream);
+  }
+  ClearClipboard();
+  PutClipboardData4(kClipboardText, WithCrLf(part.GetChars()));
+  PutClipboardData4(kClipboardRichText, memory.Detach());
+}
+
+void SSobCtrlRichText::Paste() {
+  if (const auto bytes = GetClipboardData4(kClipboardRichText)) {
+    SStreamSrcMemory memory(bytes->data(), static_cast<int32_t>(bytes->size()));
+    SDataStream stream(SOpenMode::kRead, memory);
+    SRichText part;
+    if (part.Read(stream)) {
+      if (CheckRoom(part.GetLength(), kPasteRefusedText))
+        Replace(ChangeKind::kPaste, GetSelection(), part);
+      return;
+    }
+  }
+  const auto text = GetClipboardData4(kClipboardText);
+  if (text && !text->empty()) Insert(ChangeKind::kPaste, WithoutCr(*text), kPasteRefusedText);
+}
+
+void SSobCtrlRichText::Clear() {
+  if (anchor_ != caret_) Replace(ChangeKind::kDelete, GetSelection(), SRichText());
+}
+
+// --- Spelling
+
+void SSobCtrlRichText::CheckSpelling() {
+  if (!SSpellCheckWindow(*this).Run()) MessageBoxOKByID(kSpellingDoneText);
+}
+
+// --- Commands
+
+namespace {
+
+using Editor = SSobCtrlRichText;
+
+struct LookCommand {
+  uint16_t command;
+  void (*apply)(Editor&);
+  bool (*isOn)(const Editor::Look&);
+};
+
+template <uint8_t bits>
+constexpr LookCommand Style(uint16_t command) {
+  return {command, [](Editor& editor) { editor.ToggleStyle(bits); },
+          [](const Editor::Look& look) { return (look.commonBits & bits) != 0; }};
+}
+
+template <uint8_t points>
+constexpr LookCommand Size(uint16_t command) {
+  return {command, [](Editor& editor) { editor.SetPointSize(points); },
+          [](const Editor::Look& look) { return look.size == points; }};
+}
+
+template <SRichStyle::Face face>
+constexpr LookCommand Face(uint16_t command) {
+  return {command, [](Editor& editor) { editor.SetFace(face); },
+          [](const Editor::Look& look) { return look.face == face; }};
+}
+
+template <SJustification justification>
+constexpr LookCommand Justify(uint16_t command) {
+  return {command, [](Editor& editor) { editor.SetJustification(justification); },
+          [](const Editor::Look& look) { return look.justification == justification; }};
+}
+
+constexpr LookCommand kLookCommands[] = {
+    {kCmdPlainText, [](Editor& editor) { editor.SetPlain(); },
+     [](const Editor::Look& look) { return look.anyBits == 0; }},
+    Style<kBold>(kCmdBold),
+    Style<kItalic>(kCmdItalic),
+    Style<kUnderline>(kCmdUnderline),
+    Size<9>(kCmdSize9),
+    Size<10>(kCmdSize10),
+    Size<12>(kCmdSmallText),
+    Size<14>(kCmdMediumText),
+    Size<18>(kCmdBigText),
+    Size<24>(kCmdSize24),
+    Justify<SJustification::kLeft>(kCmdJustifyLeft),
+    Justify<SJustification::kCenter>(kCmdJustifyCenter),
+    Justify<SJustification::kRight>(kCmdJustifyRight),
+    Justify<SJustification::kFull>(kCmdJustifyFull),
+    Face<SRichStyle::kTimes>(kCmdFont1),
+    Face<SRichStyle::kArial>(kCmdFont2),
+    Face<SRichStyle::kCourier>(kCmdFont3),
+};
+
+const LookCommand* FindLookCommand(uint16_t command) {
+  const auto* found = std::ranges::find(kLookCommands, command, &LookCommand::command);
+  return found == std::end(kLookCommands) ? nullptr : found;
+}
+
+}  // namespace
+
+bool SSobCtrlRichText::DoCommand(uint16_t command) {
+  if (const LookCommand* look = FindLookCommand(command)) return look->apply(*this), true;
+  switch (command) {
+    case kCmdUndo:
+      return Undo(), true;
+    case kCmdRedo:
+      return Redo(), true;
+    case kCmdCut:
+      return Copy(), Clear(), true;
+    case kCmdCopy:
+      return Copy(), true;
+    case kCmdPaste:
+      return Paste(), true;
+    case kCmdClear:
+      return Clear(), true;
+    case kCmdSelectAll:
+      return SetSelection(0, content_.text.GetLength()), true;
+    case kCmdCheckSpelling:
+      return CheckSpelling(), true;
+    default:
+      return false;
+  }
+}
+
+bool SSobCtrlRichText::UpdateMenuItem(uint16_t command, SMenuItem& item) {
+  const auto name = [&](int verb, const std::optional<Step>& step) {
+    const SString what =
+        step ? SString::FromTable(kChangeNames + static_cast<int>(step->change)) : SString();
+    item.SetText(SString::FromTable(verb) + what);
+    return step.has_value();
+  };
+  bool enabled = true;
+  if (const LookCommand* look = FindLookCommand(command)) {
+    item.SetChecked(look->isOn(GetLook()));
+  } else if (command == kCmdUndo) {
+    enabled = name(kUndoText, undo_);
+  } else if (command == kCmdRedo) {
+    enabled = name(kRedoText, redo_);
+  } else if (command == kCmdCut || command == kCmdCopy || command == kCmdClear) {
+    enabled = HasSelection();
+  } else if (command == kCmdPaste) {
+    enabled = CanPaste();
+  } else if (command != kCmdSelectAll && command != kCmdCheckSpelling) {
+    return false;
+  }
+  item.SetEnabled(enabled);
+  return true;
+}

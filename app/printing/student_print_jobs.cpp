@@ -1,0 +1,162 @@
+#include "app/printing/student_print_jobs.h"
+
+#include <algorithm>
+
+#include "app/printing/report_print_jobs.h"
+#include "framework/foundation/date_time.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/platform/drawing/palette.h"
+
+namespace {
+
+constexpr int kProductText = 32760;
+constexpr int kCopyrightText = 20300;
+constexpr int kMakerText = 20301;
+constexpr int kCertificateText = 21108;
+constexpr int kChallengeText = 22351;
+constexpr int kLessonText = 20877;
+
+void SetUpStudentPage(SPageLayout& layout, const SString& heading) {
+  layout.leftMargin = layout.rightMargin = 0.5;
+  layout.topMargin = 1.5;
+  layout.bottomMargin = 1.2;
+  layout.header = {.text = heading, .alignment = 1};
+  layout.footer = {.text = FormatCurrentDate(kLongDate) + "\n" +
+                           SString::FromTable(kCopyrightText) + "\n" +
+                           SString::FromTable(kMakerText),
+                   .alignment = 1};
+}
+
+// A picture that fills the page, with places in it that are written on.
+class Form {
+ public:
+  Form(SDib& picture, const SRect& page, SPrinterPort& port, SColor textColor) : port_(port) {
+    place_ = picture.GetRect();
+    scale_ = ScaleRectToFit(&place_, page, SFitAlign::kCentre, SFitAlign::kStart);
+    port.StretchDib(picture, place_, picture.GetRect());
+    port.SetTextColor(textColor);
+  }
+
+  // `field` in pixels of the picture. What would be too long for it is written smaller.
+  void Write(const SString& text, const SRect& field) {
+    const auto x = [&](int32_t pixel) {
+      return place_.left + static_cast<int32_t>(pixel * scale_);
+    };
+    const auto y = [&](int32_t pixel) { return place_.top + static_cast<int32_t>(pixel * scale_); };
+    const SRect place(x(field.left), y(field.top), x(field.right), y(field.bottom));
+    constexpr int16_t kSmallest = 8;
+    for (int16_t size = 18; size >= kSmallest; --size) {
+      const SProductFont font(size);
+      port_.SetFont(font);
+      if (size > kSmallest && port_.GetTextWidth(text.view()) > place.GetWidth()) continue;
+      port_.DrawTextInRect(text.view(), place, kTextSingleLine | kTextVCenter);
+      return;
+    }
+  }
+
+ private:
+  SPrinterPort& port_;
+  SRect place_;
+  double scale_ = 1;
+};
+
+}  // namespace
+
+// --- The certificate
+
+SPrintFinalCertificate::SPrintFinalCertificate(std::vector<SString> names)
+    : SPrintJob(GetPrintTitle(SString::FromTable(kCertificateText))),
+      names_(std::move(names)),
+      pool_("CERTIF") {}
+
+bool SPrintFinalCertificate::Prepare(SPageLayout& layout) {
+  SetUpStudentPage(layout, SString::FromTable(kProductText));
+  return !names_.empty();
+}
+
+bool SPrintFinalCertificate::HasNextPage(int16_t page, SPageLayout&, SPrinterPort&) {
+  return page <= std::ssize(names_);
+}
+
+bool SPrintFinalCertificate::PrintPage(int16_t page, SPrinterPort& port) {
+  if (!pool_.Load()) return false;
+  SOrbDib* picture = pool_.GetDib("FNLCRT", true);
+  const bool hasPicture = picture && picture->Load(true);
+  if (hasPicture) {
+    constexpr SColor kYellow = 0x00FFFF;
+    Form(*picture, GetPageRect(), port, kYellow).Write(names_[page - 1], {108, 23, 670, 51});
+  }
+  pool_.Unload();
+  return hasPicture;
+}
+
+// --- The Final Challenge
+
+SPrintFinalChallenge::SPrintFinalChallenge(const SChallengeResult& result)
+    : SPrintJob(GetPrintTitle(SString::FromTable(kChallengeText))), result_(result) {}
+
+bool SPrintFinalChallenge::Prepare(SPageLayout& layout) {
+  SetUpStudentPage(layout,
+                   SString::FromTable(kProductText) + "\n" + SString::FromTable(kLessonText));
+  return true;
+}
+
+bool SPrintFinalChallenge::PrintPage(int16_t, SPrinterPort& port) {
+  const bool hasSpeed = result_.mission >= 7;
+  SOrbDib* picture = SDatFileManager::GetPoolDib(hasSpeed ? "203" : "202", true);
+  if (!picture || !picture->Load(true)) return false;
+
+  const auto number = [](int16_t value) { return SString(std::to_string(value)); };
+  struct Field {
+    SString text;
+    int32_t left, top, bottom;
+  };
+  std::vector<Field> fields = {
+      {result_.studentName, 112, 18, 46},
+      {number(result_.mission), 142, 62, 86},
+      {number(result_.lessonAccuracy) + "%", 146, 160, 184},
+      {number(result_.accuracy) + "%", 150, 443, 467},
+  };
+  if (hasSpeed) {
+    fields.push_back({number(result_.lessonSpeed), 107, 195, 219});
+    fields.push_back({number(result_.speed), 108, 477, 501});
+  }
+  for (int i = 0; i < std::min<int>(std::ssize(result_.lines), 4); ++i) {
+    fields.push_back({result_.lines[i], 42, 278 + 30 * i, 306 + 30 * i});
+  }
+
+  constexpr int32_t kRight = 481;
+  constexpr SColor kPurple = 0x9E4880;
+  Form form(*picture, GetPageRect(), port, kPurple);
+  for (const Field& field : fields) {
+    form.Write(field.text, {field.left, field.top, kRight, field.bottom});
+  }
+  return true;
+}
+
+// --- Activities
+
+bool SPrintActivityScreen::Prepare(SPageLayout& layout) {
+  if (!SPrintScreenJob::Prepare(layout)) return false;
+  SetUpStudentPage(layout, heading_);
+  return true;
+}
+
+SPrintRodururuScreen::SPrintRodururuScreen(const std::vector<SString>& facts, const SString& title,
+                                           const SString& heading)
+    : heading_(heading) {
+  title_ = title;
+  SString text;
+  for (const SString& fact : facts) text += fact + "\n\n";
+  SetText(text);
+}
+
+bool SPrintRodururuScreen::Prepare(SPageLayout& layout) {
+  SetUpStudentPage(layout, heading_);
+  return true;
+}
+
+bool SPrintRodururuScreen::PrintPage(int16_t page, SPrinterPort& port) {
+  port.SetFont(font_);
+  return SPrintTextJob::PrintPage(page, port);
+}

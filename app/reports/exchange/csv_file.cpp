@@ -1,0 +1,132 @@
+#include "app/reports/exchange/csv_file.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/foundation/file.h"
+#include "framework/platform/dialogs/file_dialogs.h"
+#include "host/base/text.h"
+
+namespace {
+
+constexpr int kCannotAccessText = 21023;
+constexpr int kFileTypeText = 21033;
+
+// Also behind apostrophes, so that the one in front can be told from a text's own. Marks alone do
+// nothing, as in "--/--/--".
+bool IsFormula(std::string_view text) {
+  const size_t start = std::min(text.find_first_not_of('\''), text.size());
+  constexpr std::string_view kStarts = "=+-@\t";
+  return start < text.size() && kStarts.find(text[start]) != kStarts.npos &&
+         text.find_first_not_of("=+-@\t/_ ", start) != text.npos;
+}
+
+// An apostrophe that nothing closes is part of a name: spreadsheets put no quotes around "'t Hart".
+bool OpensQuotes(std::string_view rest) {
+  return rest.starts_with('"') || (rest.starts_with('\'') && rest.find('\'', 1) != rest.npos);
+}
+
+SCsvLine ParseLine(std::string_view line) {
+  SCsvLine fields;
+  std::string field;
+  const auto finish = [&] {
+    if (field.starts_with('\'') && IsFormula(field)) field.erase(0, 1);
+    fields.emplace_back(std::exchange(field, {}));
+  };
+  char closing = 0;  // within quotes: the one that ends them
+  for (size_t i = 0; i < line.size(); ++i) {
+    const char c = line[i];
+    if (closing) {
+      const bool isDoubled = c == closing && i + 1 < line.size() && line[i + 1] == closing;
+      if (isDoubled) ++i;
+      if (c == closing && !isDoubled) {
+        closing = 0;
+      } else {
+        field += c;
+      }
+    } else if (c == ',') {
+      finish();
+    } else if (field.empty() && OpensQuotes(line.substr(i))) {
+      closing = c;
+    } else if (c != ' ' || !field.empty()) {
+      field += c;
+    }
+  }
+  finish();
+  return fields;
+}
+
+}  // namespace
+
+SString QuoteCsvField(const SString& text) {
+  SString quoted = text;
+  if (IsFormula(text.view())) quoted.Prepend('\'');
+  if (quoted.FindOneOf(",\"'") < 0) return text;
+  quoted.Replace("\"", "\"\"");
+  return Quoted(quoted);
+}
+
+SString ToCsvField(int16_t value) { return value == -1 ? SString() : std::to_string(value); }
+
+std::string FormatCsv(const std::vector<SCsvLine>& lines) {
+  std::string content;
+  for (const SCsvLine& line : lines) {
+    const char* separator = "";
+    for (const SString& field : line) {
+      content += separator;
+      content += QuoteCsvField(field).view();
+      separator = ",";
+    }
+    content += "\r\n";
+  }
+  return content;
+}
+
+std::vector<SCsvLine> ParseCsv(std::string_view content) {
+  constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
+  if (content.starts_with(kByteOrderMark)) content.remove_prefix(kByteOrderMark.size());
+  const std::string text =
+      host::IsUtf8(content) ? host::FromUtf8(content, kUnknownCharacter) : std::string(content);
+  content = text;
+
+  std::vector<SCsvLine> lines;
+  while (!content.empty()) {
+    const size_t end = std::min(content.find_first_of("\r\n"), content.size());
+    lines.push_back(ParseLine(content.substr(0, end)));
+    content.remove_prefix(end);
+    const size_t lineEnd = content.starts_with("\r\n") ? 2 : 1;
+    content.remove_prefix(std::min(lineEnd, content.size()));
+  }
+  return lines;
+}
+
+const SFileType& GetCsvFileType() {
+  constexpr uint32_t kCode = FourCode("CSVL");
+  RegisterFileType(kCode, kFileTypeText);
+  return GetFileType(kCode);
+}
+
+bool AskSaveCsvFile(SFileSpec& file, const SString& defaultName) {
+  return AskSaveFile(file, GetCsvFileType(), defaultName);
+}
+
+bool SaveCsvFile(SFileSpec& file, const std::vector<SCsvLine>& lines) {
+  if (file.SaveContent(FormatCsv(lines))) return true;
+  AnnounceMessage(SString().FormatArgs(SString::FromTable(kCannotAccessText),
+                                       host::FromUtf8(file.GetName().view())));
+  return false;
+}
+
+bool ReadCsvFile(const SFileSpec& file, std::vector<SCsvLine>* lines) {
+  std::string content;
+  SFile reader;
+  if (!reader.Open(SOpenMode::kRead, file) || !reader.ReadAll(&content)) return false;
+  *lines = ParseCsv(content);
+  return true;
+}
+
+void ExportCsvFile(const SString& defaultName, const std::vector<SCsvLine>& lines, int doneText) {
+  SFileSpec file;
+  if (AskSaveCsvFile(file, defaultName) && SaveCsvFile(file, lines)) AnnounceMessageByID(doneText);
+}

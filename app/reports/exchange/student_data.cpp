@@ -1,0 +1,246 @@
+#include "app/reports/exchange/student_data.h"
+
+#include <algorithm>
+#include <iterator>
+#include <map>
+#include <set>
+
+#include "app/shell/course.h"
+#include "app/shell/newcomer.h"
+#include "data/database/progress_reports.h"
+#include "maker/people/options_files.h"
+
+namespace {
+
+// The words of the file are the same on every computer.
+constexpr char kTitle[] = "Tapwise 3 Student Data";
+constexpr char kCurrentMission[] = "Current Mission";
+
+enum Field { kClass, kFirstName, kLastName, kMission, kDate, kActivity, kFirstValue };
+constexpr const char* kFieldTitles[] = {
+    "Class",        "First Name", "Last Name", "Mission No.",   "Date",          "Activity",
+    "Score or WPM", "Accuracy",   "Avg. WPM",  "Avg. Accuracy", "Final Ch. WPM", "Final Ch. Acc"};
+constexpr size_t kFieldCount = std::size(kFieldTitles);
+
+// The values of a result, from kFirstValue on.
+constexpr int16_t SixStringRecord::*kRowValues[] = {
+    &SixStringRecord::score,        &SixStringRecord::accuracy,
+    &SixStringRecord::averageSpeed, &SixStringRecord::averageAccuracy,
+    &SixStringRecord::finalSpeed,   &SixStringRecord::finalAccuracy};
+constexpr int16_t SActivityResult::*kResultValues[] = {
+    &SActivityResult::scoreWpm, &SActivityResult::accuracy, &SActivityResult::avgWpm,
+    &SActivityResult::avgAcc,   &SActivityResult::postWpm,  &SActivityResult::postAcc};
+
+// Without the blanks that spreadsheets leave.
+SString GetField(const SCsvLine& line, size_t field) {
+  SString text = field < line.size() ? line[field] : SString();
+  text.Trim();
+  return text;
+}
+
+// The digits up to the first other character, as in "95%" and "31.5". -1 for what is no such
+// number.
+int16_t GetNumber(const SCsvLine& line, size_t field) {
+  int32_t number = -1;
+  const bool isNumber = GetField(line, field).SpanIncluding("+0123456789").ToLong(&number);
+  return isNumber && number <= INT16_MAX ? static_cast<int16_t>(number) : -1;
+}
+
+// --- Export
+
+class Exporter {
+ public:
+  explicit Exporter(SProgressDatabase& database) : database_(database) {
+    lines_.emplace_back(kFieldCount)[0] = kTitle;
+    lines_.emplace_back(std::begin(kFieldTitles), std::end(kFieldTitles));
+  }
+
+  // False when something could not be read.
+  bool Add(const SClassMembers& members);
+  std::vector<SCsvLine> Finish() { return std::move(lines_); }
+
+ private:
+  bool AddStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student);
+  SCsvLine& AddLine(const SLoginNameObj& classLogin, const SLoginNameObj& student, int16_t mission,
+                    const SString& date, const SString& activity);
+
+  SProgressDatabase& database_;
+  ProgressReports reports_{database_, SFileSpec()};
+  std::vector<SCsvLine> lines_;
+};
+
+// A class that has no results yet isn't in the database: its reports are empty.
+bool Exporter::Add(const SClassMembers& members) {
+  const SRosterTurn turn(database_.GetStore());
+  if (!turn) return false;
+  const SReadWatch watch(database_);
+  reports_.SetSelection({members.classLogin, {}});
+  reports_.SelectClassInDatabase(true);
+  reports_.SelectStudentsInDatabase(true);
+  const auto add = [&](const SLoginNameObj& one) { return AddStudent(members.classLogin, one); };
+  return std::ranges::all_of(members.students, add) && watch.IsAllRead() &&
+         !database_.GetStore().HasGivenUp();
+}
+
+bool Exporter::AddStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student) {
+  const SDatabaseTexts& texts = database_.GetHost().texts;
+  SReportRows rows = reports_.QueryMaintenanceResults({.student = student}, true);
+  std::stable_sort(rows.begin(), rows.end(),
+                   [](const auto& a, const auto& b) { return a.mission < b.mission; });
+  for (const SixStringRecord& row : rows) {
+    if (row.activity < 0 || row.activity >= std::ssize(texts.activityNames)) continue;
+    SCsvLine& line = AddLine(classLogin, student, row.mission, row.date,
+                             SString::FromTable(texts.activityNames[row.activity]));
+    for (size_t i = 0; i < std::size(kRowValues); ++i) {
+      line[kFirstValue + i] = ToCsvField(row.*kRowValues[i]);
+    }
+  }
+  STeacherOptionsDob options;
+  if (!AccessTeacherOptionsFile(database_.GetStore(), &classLogin, &student, options)) return false;
+  AddLine(classLogin, student, options.gameOptions.currentMissionNumber, tables::Today(),
+          kCurrentMission);
+  return true;
+}
+
+SCsvLine& Exporter::AddLine(const SLoginNameObj& classLogin, const SLoginNameObj& student,
+                            int16_t mission, const SString& date, const SString& activity) {
+  SCsvLine& line = lines_.emplace_back(kFieldCount);
+  line[kClass] = classLogin.GetDisplayName();
+  line[kFirstName] = student.firstName;
+  line[kLastName] = student.lastName;
+  line[kMission] = ToCsvField(mission);
+  line[kDate] = FormatDbDate(date, database_.GetHost().texts);
+  line[kActivity] = activity;
+  return line;
+}
+
+// --- Import
+
+using Result = SNewcomer::Result;
+
+struct StudentData {
+  SString className;
+  SString firstName;
+  SString lastName;
+  int16_t currentMission = 1;
+  std::vector<Result> results;
+};
+
+bool IsName(const SString& text) {
+  return std::all_of(text.view().begin(), text.view().end(), [](char c) {
+    return static_cast<uint8_t>(c) >= ' ' || c == '\t' || c == kUnknownCharacter;
+  });
+}
+
+// Otherwise different children could become one.
+bool CanBeSpelled(const StudentData& data) {
+  return (data.className + data.firstName + data.lastName).Find(kUnknownCharacter) < 0;
+}
+
+bool IsMission(int16_t number) { return number >= 1 && number <= kMissionCount; }
+
+// Nothing when it is no line of a result.
+std::optional<Result> ReadResult(const SCsvLine& line, const SDatabaseTexts& texts) {
+  Result result{{.mission = GetNumber(line, kMission)}, GetField(line, kDate)};
+  SActivityResult& values = result.values;
+  const SString activity = GetField(line, kActivity);
+  const auto name = std::find_if(std::begin(texts.activityNames), std::end(texts.activityNames),
+                                 [&](int text) { return SString::FromTable(text) == activity; });
+  if (name == std::end(texts.activityNames) || !IsMission(values.mission)) return std::nullopt;
+  values.activity = static_cast<SActivity>(name - std::begin(texts.activityNames));
+
+  // What an activity doesn't have isn't taken from the file either. Only a lesson may lack values.
+  const size_t valueCount = values.activity == kLesson             ? std::size(kResultValues)
+                            : values.activity == kDareZovez        ? 2
+                            : values.activity == kMissionCompleted ? 0
+                                                                   : 1;
+  for (size_t i = 0; i < valueCount; ++i) {
+    const bool isZero = values.activity != kLesson && GetField(line, kFirstValue + i).IsEmpty();
+    values.*kResultValues[i] = isZero ? int16_t{0} : GetNumber(line, kFirstValue + i);
+  }
+  return result;
+}
+
+// The students in the order in which they come in the file.
+std::vector<StudentData> CollectStudents(const std::vector<SCsvLine>& lines,
+                                         const SDatabaseTexts& texts) {
+  std::vector<StudentData> students;
+  std::map<std::pair<std::string, std::string>, size_t> places;
+  for (size_t i = 2; i < lines.size(); ++i) {
+    const SCsvLine& line = lines[i];
+    const SString className = GetField(line, kClass);
+    const SString firstName = GetField(line, kFirstName);
+    const SString lastName = GetField(line, kLastName);
+    const bool isUsable =
+        IsName(className + firstName + lastName) && !className.IsEmpty() && !firstName.IsEmpty();
+    const bool isCurrentMission = GetField(line, kActivity) == kCurrentMission;
+    std::optional<Result> result = ReadResult(line, texts);
+    if (!isUsable || !(isCurrentMission || result)) continue;
+
+    const auto [place, isNew] = places.try_emplace(
+        {MakeNameKey(className), MakeNameKey(firstName, lastName)}, students.size());
+    if (isNew) students.push_back({className, firstName, lastName});
+    StudentData& student = students[place->second];
+    if (result) student.results.push_back(*std::move(result));
+    if (const int16_t mission = GetNumber(line, kMission); isCurrentMission) {
+      student.currentMission = IsMission(mission) ? mission : 1;
+    }
+  }
+  return students;
+}
+
+// What is done, and where he goes on.
+void SetProgress(const StudentData& data, STeacherOptionsDob* options) {
+  STeacherOptionsGameDob& progress = options->gameOptions;
+  for (const Result& result : data.results) {
+    progress.SetActivityDone(result.values.activity, result.values.mission, true);
+  }
+  progress.Set(progress.currentMissionNumber, data.currentMission);
+  // Or else the next result would complete the course once more.
+  progress.Set(progress.allMissionsCompleted, data.currentMission == GetLastMission(*options) &&
+                                                  IsMissionComplete(*options, data.currentMission));
+}
+
+SAdmission Import(SProgressDatabase& database, const StudentData& data) {
+  SUserStore& store = database.GetStore();
+  SLoginNameObj classLogin;
+  const SAdmission ofClass = store.AdmitClass(data.className, &classLogin);
+  if (ofClass == SAdmission::kNoRoom || ofClass == SAdmission::kFailed) return ofClass;
+  SNewcomer newcomer{data.firstName, data.lastName, data.results, {}};
+  if (!AccessTeacherOptionsFile(store, &classLogin, nullptr, newcomer.options)) {
+    return SAdmission::kFailed;
+  }
+  SetProgress(data, &newcomer.options);
+  return BringStudentIn(database, classLogin, newcomer);
+}
+
+}  // namespace
+
+std::optional<std::vector<SCsvLine>> ExportStudentData(SProgressDatabase& database,
+                                                       const std::vector<SClassMembers>& classes) {
+  if (!database.OpenDatabase()) return std::nullopt;
+  const SBusyCursor busy(database.GetHost());
+  Exporter exporter(database);
+  for (const SClassMembers& members : classes) {
+    if (!exporter.Add(members)) return std::nullopt;
+  }
+  return exporter.Finish();
+}
+
+std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,
+                                              const std::vector<SCsvLine>& lines) {
+  if (!lines.empty() && lines[0][kClass].CompareNoCase(kTitle) != 0) return std::nullopt;
+  const SBusyCursor busy(database.GetHost());
+  SImportCount count;
+  std::set<std::string> fullClasses;  // the store need not say it for each student
+  for (const StudentData& student : CollectStudents(lines, database.GetHost().texts)) {
+    ++count.total;
+    const std::string classKey = MakeNameKey(student.className);
+    if (count.isStopped || fullClasses.contains(classKey) || !CanBeSpelled(student)) continue;
+    const SAdmission admission = Import(database, student);
+    if (admission == SAdmission::kAdded) ++count.imported;
+    if (admission == SAdmission::kNoRoom) fullClasses.insert(classKey);
+    count.isStopped = admission == SAdmission::kFailed;
+  }
+  return count;
+}

@@ -1,0 +1,244 @@
+#include "app/reports/pages/graphs_screen.h"
+
+#include "app/printing/report_print_jobs.h"
+#include "app/reports/graphs/graph_print_job.h"
+#include "app/reports/loading_notice.h"
+#include "app/reports/pages/own_results.h"
+#include "app/shell/course.h"
+#include "framework/controls/boxes/message_box_screens.h"
+#include "framework/media/pools/dat_file_manager.h"
+#include "framework/platform/drawing/palette.h"
+#include "framework/platform/events/key_codes.h"
+#include "maker/people/options_files.h"
+
+namespace {
+
+enum ControlId : uint16_t { kBack, kPrint, kCharts, kPlot, kType };
+constexpr int kButtonLayer = 1, kPopupLayer = 2;
+
+enum Text {
+  kPrintText = 19106,
+  kBackText = 19140,
+  kMissionsAxis = 21403,
+  kAccuracyAxis = 21404,
+  kSpeedAxis = 21405,
+  kScoreAxis = 21426,
+  kPercentAxis = 21428,
+  kBarItem = 21422,  // and then the line
+  kTypeTitle = 21424,
+  kPlotTitle = 21425,
+  kDocumentName = 21454,
+  // Each begins a list, in the order of the measures.
+  kTitlesWithName = 21406,
+  kMeasureItems = 21414,
+  kTitles = 21446,
+};
+
+// What can be shown.
+struct Measure {
+  int16_t SixStringRecord::*value;
+  int axisTitle;
+  bool hasPercentScale = false;
+};
+constexpr Measure kMeasures[] = {
+    {&SixStringRecord::lessonAccuracy, kAccuracyAxis, true},
+    {&SixStringRecord::lessonSpeed, kSpeedAxis},
+    {&SixStringRecord::rodururu, kPercentAxis},
+    {&SixStringRecord::zidoviduziDadeva, kPercentAxis},
+    {&SixStringRecord::dareZovezAccuracy, kAccuracyAxis, true},
+    {&SixStringRecord::dareZovezSpeed, kSpeedAxis},
+    {&SixStringRecord::radeduvezOrididu, kPercentAxis},
+    {&SixStringRecord::zivAdavevi, kScoreAxis},
+};
+constexpr int kLessonSpeed = 1;
+
+}  // namespace
+
+struct SGraphsScreen::StudentLook {
+  SSprite ground, groundDetail, buttonStrip;
+  SSobROAnimButton charts, back;
+  STextSob name;
+};
+
+struct SGraphsScreen::TeacherLook {
+  SImageSob ground{MessageBoxBackground()};
+  SFrameSob frame{gMsgBoxStyle.frame, gMsgBoxStyle.frameState};
+  SBoxButton print, back;
+};
+
+SGraphsScreen::SGraphsScreen(SScreenContainer* host) : STPWScreen(host, "GRAPHS") {
+  watchesCapsLock_ = false;
+}
+SGraphsScreen::~SGraphsScreen() = default;
+
+// --- Building
+
+void SGraphsScreen::Started() {
+  if (!GetContainer()) return;
+  App().IsTeacherDialogOpen() ? SetUpTeacherLook() : SetUpStudentLook();
+  graph_.SetTransparent(!IsTeachers());
+  graph_.SetContainer(GetContainer());
+}
+
+void SGraphsScreen::SetUpStudentLook() {
+  studentLook_ = std::make_unique<StudentLook>();
+  StudentLook& look = *studentLook_;
+  const auto show = [this](SSprite& sprite, const char* art) {
+    sprite.ShowFrame(SDatFileManager::GetPoolAnimation(art, true), 0);
+    sprite.SetContainer(GetContainer());
+  };
+  show(look.ground, "SPR_BACKGROUND");
+  show(look.groundDetail, "SPR_BACKGROUND_EXTRA");
+  show(look.buttonStrip, "SPR_BUTTONS_UP");
+
+  // The strip shows the buttons at rest.
+  const auto setUp = [this](SSobROAnimButton& button, uint16_t id, const SString& art,
+                            uint16_t key) {
+    const auto find = [&](const char* state) {
+      return SDatFileManager::GetPoolAnimation(art + state, true);
+    };
+    button.SetId(id);
+    button.SetReceiver(this);
+    button.SetShortcutKey(key);
+    button.SetDownAnimation(find("_DOWN"));
+    button.SetCursorOverAnimation(find("_CURSOROVER"));
+    button.SetFocusAnimation(find("_FOCUS"));
+    button.SetLayer(kButtonLayer);
+    button.SetContainer(GetContainer());
+  };
+  setUp(look.charts, kCharts, "BTN_CHARTS", kModAlt | kModShift | CharToKeyCode('h'));
+  setUp(look.back, kBack, "BTN_BACK", kModAlt | CharToKeyCode('m'));
+  SetUpNavButtons(kNavPrint, kButtonLayer);
+
+  look.name.SetupStyled({45, 70, 600, 90}, GetOwnName(), nameFont_, kBlack, STextSob::kCenter,
+                        STextSob::kMiddle);
+  look.name.SetContainer(GetContainer());
+  SetUpPopup(plot_, kPlot, 0, {115, 37, 315, 62}, kMeasureItems, std::size(kMeasures));
+  SetUpPopup(type_, kType, 0, {506, 37, 576, 62}, kBarItem, 2);
+}
+
+void SGraphsScreen::SetUpTeacherLook() {
+  teacherLook_ = std::make_unique<TeacherLook>();
+  TeacherLook& look = *teacherLook_;
+  const SRect all({0, 0}, GetSize());
+  look.ground.SetBounds(all);
+  look.frame.SetBounds(all);
+  look.ground.SetContainer(GetContainer());
+  look.frame.SetContainer(GetContainer());
+  SetUpPopup(plot_, kPlot, kPlotTitle, {50, 14, 300, 39}, kMeasureItems, std::size(kMeasures));
+  SetUpPopup(type_, kType, kTypeTitle, {340, 14, 500, 39}, kBarItem, 2);
+
+  look.print.AddTo(*this, kPrint, kPrintText, {455, 400, 535, 426}, listFont_);
+  look.back.AddTo(*this, kBack, kBackText, {545, 400, 625, 426}, listFont_);
+  look.back.SetFocus(true, false);
+}
+
+void SGraphsScreen::SetUpPopup(STPWTOPopup& popup, uint16_t id, int title, const SRect& rect,
+                               int firstItem, int count) {
+  popup.Create(title ? SString::FromTable(title) : SString(), rect, listFont_);
+  for (int i = 0; i < count; ++i) popup.AddItem(SString::FromTable(firstItem + i));
+  popup.SetId(id);
+  popup.SetReceiver(this);
+  popup.SetLayer(kPopupLayer);
+  popup.SetContainer(GetContainer());
+}
+
+// --- The results
+
+void SGraphsScreen::Opened() {
+  if (!GetContainer()) return;
+  {
+    const SLoadingNotice notice(*this, IsTeachers() ? box_look::kText : kBlack);
+    FindStudent();
+  }
+  FillValues();
+  ShowGraph();
+}
+
+// The goals of a student may differ from those that hold for everybody.
+void SGraphsScreen::FindStudent() {
+  if (!IsTeachers()) {
+    studentName_ = GetOwnName();
+    options_.CopyFrom(Options());
+    rows_ = QueryOwnResults();
+    return;
+  }
+  ProgressReports& reports = App().GetReports();
+  const SReportSelection& selection = reports.GetSelection();
+  if (!selection.student) return;
+  studentName_ = selection.student->GetDisplayName();
+  AccessTeacherOptionsFile(App().GetStore(), &selection.classLogin, &*selection.student, options_);
+  rows_ = reports.QueryCurrentStudentResults(true);
+}
+
+// The game keeps what was shown last.
+void SGraphsScreen::FillValues() {
+  SArray<int16_t> values(-1);
+  values.SetSize(kMissionCount);
+  for (const SixStringRecord& row : rows_) {
+    if (row.mission < 1 || row.mission > kMissionCount) continue;
+    values[row.mission - 1] = row.*kMeasures[plot_.GetValue()].value;
+  }
+  App().GetGame().Set(App().GetGame().studGraphData, values);
+}
+
+void SGraphsScreen::ShowGraph() {
+  const Measure& measure = kMeasures[plot_.GetValue()];
+  data_.SetGraphType(type_.GetValue() == 0 ? FourCode("bara") : FourCode("lina"));
+  data_.SetMissionCount(GetLastMission(options_));
+  data_.SetPercentScale(measure.hasPercentScale);
+  data_.SetBounds(IsTeachers() ? SRect(40, 44, 600, 386) : SRect(45, 85, 600, 375));
+  data_.SetTitle(BuildTitle(IsTeachers()));
+  data_.SetCategoryAxisTitle(SString::FromTable(kMissionsAxis));
+  data_.SetValueAxisTitle(SString::FromTable(measure.axisTitle));
+  data_.SetShowLegend(false);
+  graph_.SetGraphData(&data_);
+}
+
+// The first two measures have a goal, which stands in a line of its own.
+SString SGraphsScreen::BuildTitle(bool withName) const {
+  const int measure = plot_.GetValue();
+  const STeacherOptionsGameDob& goals = options_.gameOptions;
+  const SString goal =
+      std::to_string(measure == kLessonSpeed ? goals.speed.value : goals.accuracy.value);
+  SString title;
+  if (withName) {
+    title.FormatArgs(SString::FromTable(kTitlesWithName + measure), studentName_, goal);
+  } else {
+    title.FormatArgs(SString::FromTable(kTitles + measure), goal);
+  }
+  return title;
+}
+
+// --- Input
+
+bool SGraphsScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  if (code == kNotifyActivated && id == kBack) {
+    Leave();
+  } else if (code == kNotifyActivated && id == kPrint) {
+    Print();
+  } else if (code == kNotifyActivated && id == kCharts) {
+    GoTo("CHARTS");
+  } else if (code == kNotifyValueChanged && (id == kPlot || id == kType)) {
+    FillValues();
+    ShowGraph();
+  } else {
+    return STPWScreen::ReceiveCtrlNotify(id, code);
+  }
+  return true;
+}
+
+void SGraphsScreen::Leave() {
+  if (IsTeachers()) {
+    GetHost()->EndModal(0);
+  } else {
+    GoTo("MAIN");
+  }
+}
+
+// On paper nothing but the title tells whose graph it is.
+void SGraphsScreen::Print() {
+  data_.SetTitle(BuildTitle(true));
+  SGraphPrintJob(GetPrintTitle(SString::FromTable(kDocumentName)), data_).Print();
+  data_.SetTitle(BuildTitle(IsTeachers()));
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <memory>
+
+#include "app/reports/graphs/graph_sob.h"
+#include "app/reports/pages/student_graph_data.h"
+#include "app/shell/box_controls.h"
+#include "app/shell/tpw_screen.h"
+#include "data/database/progress_reports.h"
+
+// How a student does from mission to mission: one kind of result at a time, as bars or as a line.
+//
+// Students come here from their charts. To the teacher the same screen belongs as a dialog over her
+// reports; it then shows the student whom these have selected.
+class SGraphsScreen : public STPWScreen {
+ public:
+  explicit SGraphsScreen(SScreenContainer* host);
+  ~SGraphsScreen() override;
+
+  void Started() override;
+  void Opened() override;
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
+
+ protected:
+  void Print() override;
+
+ private:
+  // What stands around the graph.
+  struct StudentLook;
+  struct TeacherLook;
+
+  bool IsTeachers() const { return teacherLook_ != nullptr; }
+  void SetUpStudentLook();
+  void SetUpTeacherLook();
+  void SetUpPopup(STPWTOPopup& popup, uint16_t id, int title, const SRect& rect, int firstItem,
+                  int count);
+  void FindStudent();
+  void FillValues();
+  void ShowGraph();
+  SString BuildTitle(bool withName) const;
+  void Leave();
+
+  const SProductFont listFont_{13};
+  const SProductFont nameFont_{16};
+  std::unique_ptr<StudentLook> studentLook_;  // one of them
+  std::unique_ptr<TeacherLook> teacherLook_;
+  STPWTOPopup plot_, type_;
+
+  SString studentName_;
+  STeacherOptionsDob options_;  // with the student's goals
+  SReportRows rows_;
+  SStudentGraphData data_;
+  SSobGraph graph_;
+};

@@ -1,0 +1,81 @@
+#include "app/reports/panels/activity_report_panel.h"
+
+#include "app/teacher/teacher_option_dlg_screen.h"
+
+namespace {
+
+constexpr int kAllText = 20899;
+constexpr int kActivityText = 20932;
+constexpr int kScoreText = 20933;
+constexpr int kAverageText = 20935;
+constexpr int kHighText = 20936;
+
+const STableReport kReport = {.kind = ReportKind::kActivity,
+                              .table = {21, 97, 620, 352},
+                              .title = 21037,
+                              .name = 21037,
+                              .fileName = 21038,
+                              .exported = 21039};
+
+enum ControlId : uint16_t { kActivity = 110, kScore };
+
+// The items of the popup behind "All".
+constexpr SActivity kActivities[] = {kRadeduvezOrididu, kZivAdavevi, kRodururu, kDareZovez,
+                                     kZidoviduziDadeva};
+
+constexpr char kGap[] = "          ";
+
+}  // namespace
+
+SPRActivityReportPanel::SPRActivityReportPanel(SOrbTeacherOptionDlgScreen& dialog)
+    : STableReportPanel(dialog, kReport) {}
+
+void SPRActivityReportPanel::LayoutControls() {
+  const SRect button = Dialog().GetLeftButtonRect();
+  SRect place(button.right + 10, button.top - 35, button.right + 250, button.top - 10);
+  activityPopup_.Create(SString::FromTable(kActivityText) + ":", place, Dialog().GetPopupFont());
+  activityPopup_.AddItem(SString::FromTable(kAllText));
+  for (const SActivity activity : kActivities) activityPopup_.AddItem(GetActivityName(activity));
+  AddControl(activityPopup_, kActivity);
+
+  place.left = place.right + 10;
+  place.right = place.left + 160;
+  scorePopup_.Create(SString::FromTable(kScoreText) + ":", place, Dialog().GetPopupFont());
+  for (const int item : {kAllText, kAverageText, kHighText}) {
+    scorePopup_.AddItem(SString::FromTable(item));
+  }
+  AddControl(scorePopup_, kScore);
+  STableReportPanel::LayoutControls();
+}
+
+SReportRows SPRActivityReportPanel::Query() {
+  const int32_t index = activityPopup_.GetValue() - 1;
+  return Reports().QueryActivityResults(
+      index >= 0 ? std::optional(kActivities[index]) : std::nullopt,
+      static_cast<SActivityReport>(scorePopup_.GetValue()));
+}
+
+// A page for each student is only to be had of one activity.
+void SPRActivityReportPanel::UpdateButtons() {
+  STableReportPanel::UpdateButtons();
+  printAll_.SetEnabled(activityPopup_.GetValue() > 0 && HasStudents());
+}
+
+bool SPRActivityReportPanel::HandleCommand(uint16_t id, uint16_t code) {
+  if (id != kActivity && id != kScore) return STableReportPanel::HandleCommand(id, code);
+  if (code == kNotifyValueChanged) Refresh();
+  return true;
+}
+
+SString SPRActivityReportPanel::GetHeading(const SString& student) const {
+  SString people = STableReportPanel::GetHeading(student);
+  people.Replace("\n", kGap);
+  return people + "\n" + WithLabel(kActivityText, activityPopup_.GetText()) + kGap +
+         WithLabel(kScoreText, scorePopup_.GetText());
+}
+
+SString SPRActivityReportPanel::GetExportTitle() const {
+  return STableReportPanel::GetExportTitle() + "  " +
+         WithLabel(kActivityText, activityPopup_.GetText()) + "  " +
+         WithLabel(kScoreText, scorePopup_.GetText());
+}

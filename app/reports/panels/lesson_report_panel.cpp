@@ -1,0 +1,56 @@
+#include "app/reports/panels/lesson_report_panel.h"
+
+#include "app/reports/panels/error_report_panel.h"
+#include "app/teacher/teacher_option_dlg_screen.h"
+#include "framework/controls/boxes/message_boxes.h"
+
+namespace {
+
+constexpr int kDetailsText = 20930;
+constexpr int kSelectFirstText = 20931;
+
+const STableReport kReport = {.kind = ReportKind::kLesson,
+                              .table = {21, 110, 620, 365},
+                              .title = 20927,
+                              .name = 21034,
+                              .fileName = 21035,
+                              .exported = 21036};
+
+constexpr uint16_t kDetails = 110;
+
+}  // namespace
+
+SPRLessonReportPanel::SPRLessonReportPanel(SOrbTeacherOptionDlgScreen& dialog)
+    : STableReportPanel(dialog, kReport) {}
+
+void SPRLessonReportPanel::LayoutControls() {
+  AddButtons({GetPrintButton(), {details_, kDetails, kDetailsText}, GetExportButton()});
+}
+
+// The error report, which may be next, asks anew to come back to the same student.
+void SPRLessonReportPanel::Hide() {
+  Dialog().SetDetailReturn(false);
+  STableReportPanel::Hide();
+}
+
+void SPRLessonReportPanel::UpdateButtons() {
+  STableReportPanel::UpdateButtons();
+  details_.SetEnabled(!GetRows().empty());
+}
+
+bool SPRLessonReportPanel::HandleCommand(uint16_t id, uint16_t code) {
+  if (id != kDetails || code != kNotifyActivated) return STableReportPanel::HandleCommand(id, code);
+  ShowErrors();
+  return true;
+}
+
+void SPRLessonReportPanel::ShowErrors() {
+  const SixStringRecord* row = GetSelectedRow();
+  auto* errors = static_cast<SPRErrorReportPanel*>(Dialog().GetPanel(kErrorReportPanel));
+  if (!row || !errors) {
+    AnnounceMessageByID(kSelectFirstText);
+    return;
+  }
+  errors->SetRecord(GetClassText(), GetReportName(*row), row->mission, row->errorId);
+  Dialog().ShowPanel(kErrorReportPanel);
+}

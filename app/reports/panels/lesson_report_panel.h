@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/reports/panels/table_report_panel.h"
+
+// Every lesson that students of a class have done. From each there is a way to the errors that were
+// made in it.
+class SPRLessonReportPanel : public STableReportPanel {
+ public:
+  explicit SPRLessonReportPanel(SOrbTeacherOptionDlgScreen& dialog);
+
+  void Hide() override;
+  bool HandleCommand(uint16_t id, uint16_t code) override;
+
+ private:
+  SReportRows Query() override { return Reports().QueryLessonResults(); }
+  void LayoutControls() override;
+  void UpdateButtons() override;
+  void ShowErrors();
+
+  SBoxButton details_;
+};

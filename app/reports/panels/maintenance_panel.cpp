@@ -1,0 +1,149 @@
+#include "app/reports/panels/maintenance_panel.h"
+
+#include "app/reports/panels/deletion_panel.h"
+#include "app/shell/tpw_app.h"
+#include "app/teacher/roster_lists.h"
+#include "app/teacher/teacher_option_dlg_screen.h"
+
+namespace {
+
+constexpr int kTitleText = 20929;
+constexpr int kBoxText = 21550, kShowSelectionText = 21551, kOptimizeText = 21552, kAndText = 21553;
+constexpr int kAllText = 20899, kClassText = 20914, kStudentText = 20924, kMissionText = 20400,
+              kDateText = 20925;
+constexpr int kOnOrBeforeText = 20909, kOnOrAfterText = 20910, kBetweenText = 20911;
+
+enum ControlId : uint16_t { kShowSelection, kOptimize, kClass, kStudent, kDate, kMission, kField };
+
+constexpr int32_t kRowHeight = 25;
+
+}  // namespace
+
+SString SPRMaintenancePanel::GetTitle() const { return SString::FromTable(kTitleText); }
+
+void SPRMaintenancePanel::Layout() {
+  box_.Create(SString::FromTable(kBoxText), 0, {40, 80, 600, 362}, Dialog().GetCaptionFont());
+  AddObject(box_);
+  AddPopup(classPopup_, kClass, kClassText, 115, 470);
+  AddPopup(studentPopup_, kStudent, kStudentText, 165, 470);
+
+  AddRange(missions_, kMission, kMissionText, 215, 33);
+  missions_.popup.AddItem(SString::FromTable(kBetweenText));
+  for (SBoxEditText* field : {&missions_.first, &missions_.last}) {
+    field->SetCharFilter(ICtrlEditText::kDigits);
+    field->SetMaxLength(2);
+  }
+  AddRange(dates_, kDate, kDateText, 265, 100);
+  for (const int item : {kOnOrBeforeText, kOnOrAfterText, kBetweenText}) {
+    dates_.popup.AddItem(SString::FromTable(item));
+  }
+  ShowFields();
+
+  showSelection_.Create(SString::FromTable(kShowSelectionText), {250, 315, 390, 341},
+                        Dialog().GetFont());
+  AddControl(showSelection_, kShowSelection);
+  const SRect row = Dialog().GetRightButtonRect();
+  optimize_.Create(SString::FromTable(kOptimizeText),
+                   {row.left - 170, row.top, row.left - 10, row.bottom}, Dialog().GetFont());
+  AddControl(optimize_, kOptimize);
+}
+
+// The boxes stand below each other, the titles to the left of them.
+void SPRMaintenancePanel::AddPopup(STPWTOPopup& popup, uint16_t id, int title, int32_t top,
+                                   int32_t right) {
+  constexpr int32_t kTitlesRight = 170;
+  const SString text = SString::FromTable(title) + ":";
+  const int32_t left = kTitlesRight - GetTextWidth(Dialog().GetPopupFont(), text.view());
+  popup.Create(text, {left, top, right, top + kRowHeight}, Dialog().GetPopupFont());
+  AddControl(popup, id);
+}
+
+void SPRMaintenancePanel::AddRange(Range& range, uint16_t id, int title, int32_t top,
+                                   int32_t fieldWidth) {
+  AddPopup(range.popup, id, title, top, 305);
+  range.popup.AddItem(SString::FromTable(kAllText));
+  int32_t left = 320;
+  const auto place = [&](int32_t width) {
+    const SRect rect(left, top, left + width, top + kRowHeight);
+    left = rect.right + 10;
+    return rect;
+  };
+  range.first.Create("", 0, place(fieldWidth), Dialog().GetFont());
+  range.between.Create(SString::FromTable(kAndText), place(35), Dialog().GetFont(), 2, 2);
+  range.last.Create("", 0, place(fieldWidth), Dialog().GetFont());
+  AddControl(range.first, kField);
+  AddObject(range.between);
+  AddControl(range.last, kField);
+}
+
+// Only what counts: a date that stands there while "All" is chosen would seem to spare the others.
+void SPRMaintenancePanel::ShowFields() {
+  const auto show = [](Range& range, bool first, bool last) {
+    range.first.SetVisible(first);
+    range.between.SetVisible(last);
+    range.last.SetVisible(last);
+  };
+  const bool hasMissions = missions_.popup.GetValue() > 0;
+  show(missions_, hasMissions, hasMissions);
+  const auto dates = static_cast<SDateRange>(dates_.popup.GetValue());
+  show(dates_, dates != SDateRange::kAny, dates == SDateRange::kBetween);
+}
+
+void SPRMaintenancePanel::Show() {
+  FillRosterPopup(classPopup_, classes_, nullptr);
+  FillStudents();
+  SGenericTOPanel::Show();
+  showSelection_.SetFocus(true, false);
+}
+
+void SPRMaintenancePanel::FillStudents() {
+  shownClass_ = classPopup_.GetValue();
+  const bool hasClass = shownClass_ >= 0 && shownClass_ < std::ssize(classes_);
+  if (hasClass) {
+    FillRosterPopup(studentPopup_, students_, &classes_[shownClass_], SString::FromTable(kAllText));
+  }
+  studentPopup_.SetEnabled(hasClass);
+  showSelection_.SetEnabled(hasClass);
+}
+
+bool SPRMaintenancePanel::CatchUp() {
+  if (classPopup_.GetValue() == shownClass_) return false;
+  FillStudents();
+  return true;
+}
+
+bool SPRMaintenancePanel::HandleCommand(uint16_t id, uint16_t code) {
+  if (id == kShowSelection && code == kNotifyActivated) {
+    ShowSelection();
+  } else if (id == kOptimize && code == kNotifyActivated) {
+    STPWApp::Get().GetDatabase().OptimizeDatabase();
+  } else if (id == kClass && code == kNotifyValueChanged) {
+    FillStudents();
+  } else if ((id == kMission || id == kDate) && code == kNotifyValueChanged) {
+    ShowFields();
+  } else {
+    return false;
+  }
+  return true;
+}
+
+SResultSelection SPRMaintenancePanel::GetSelection() const {
+  SResultSelection selection;
+  if (const int32_t student = studentPopup_.GetValue(); student > 0) {
+    selection.student = students_[student - 1];
+  }
+  if (missions_.popup.GetValue() > 0) {
+    selection.firstMission = missions_.first.GetValue();
+    selection.lastMission = missions_.last.GetValue();
+  }
+  selection.dates = static_cast<SDateRange>(dates_.popup.GetValue());
+  selection.firstDate = dates_.first.GetText();
+  selection.lastDate = dates_.last.GetText();
+  return selection;
+}
+
+void SPRMaintenancePanel::ShowSelection() {
+  auto& deletion = static_cast<SPRDeletionPanel&>(*Dialog().GetPanel(kDeletionPanel));
+  deletion.SetSelection(classes_[classPopup_.GetValue()], GetSelection());
+  Dialog().ShowPanel(kDeletionPanel);
+}

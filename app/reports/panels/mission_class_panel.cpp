@@ -1,0 +1,144 @@
+#include "app/reports/panels/mission_class_panel.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/reports/exchange/csv_file.h"
+#include "app/reports/panels/print_certificates_dialog.h"
+#include "app/reports/report_columns.h"
+#include "app/shell/course.h"
+#include "app/shell/tpw_app.h"
+#include "app/teacher/roster_lists.h"
+#include "app/teacher/teacher_option_dlg_screen.h"
+#include "maker/people/options_files.h"
+
+namespace {
+
+constexpr int kTitleText = 20912;
+constexpr int kCertificatesText = 20913;
+constexpr int kClassText = 20914;
+constexpr int kMissionsText = 20915;
+constexpr int kSortByText = 20919;
+constexpr int kOrderTexts[] = {20920, 20921, 20922};  // first name, last name, mission
+constexpr int kStudentsText = 19108;
+constexpr int kPrintText = 19106;
+constexpr int kExportText = 19103;
+constexpr int kNameText = 21013;
+constexpr int kFirstNameText = 21019;
+constexpr int kLastNameText = 21020;
+constexpr int kFileNameText = 21024;
+constexpr int kLastMissionText = 21025;
+constexpr int kExportedText = 21026;
+
+enum ControlId : uint16_t { kClass, kOrder, kPrint, kCertificates, kExport };
+
+// `order` is the item of the popup. The highest mission comes first.
+bool ComesBefore(const SixStringRecord& a, const SixStringRecord& b, int32_t order) {
+  const int first = a.firstName.CompareNoCase(b.firstName);
+  const int last = a.lastName.CompareNoCase(b.lastName);
+  const int mission = b.mission - a.mission;
+  const std::array<int, 3> keys[] = {
+      {first, last, mission}, {last, first, mission}, {mission, last, first}};
+  return keys[order] < std::array{0, 0, 0};
+}
+
+// Who has done all that his own options ask for, whatever the database says.
+SLoginList FindGraduates(const SLoginNameObj& classLogin) {
+  SLoginList students = ReadRoster(&classLogin);
+  std::erase_if(students, [&](const SLoginNameObj& student) {
+    STeacherOptionsDob options;
+    AccessTeacherOptionsFile(STPWApp::Get().GetStore(), &classLogin, &student, options);
+    return !IsMissionComplete(options, GetLastMission(options));
+  });
+  return students;
+}
+
+}  // namespace
+
+SString SPRMissionClassReportPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+
+void SPRMissionClassReportPanel::Layout() {
+  classPopup_.Create(SString::FromTable(kClassText) + ":", {220, 74, 420, 99},
+                     Dialog().GetPopupFont());
+  AddControl(classPopup_, kClass);
+  AddChart(115, {.labelWidth = 160, .maximum = kMissionCount, .step = 5}, kStudentsText,
+           kMissionsText);
+
+  orderPopup_.Create(SString::FromTable(kSortByText), {200, 366, 440, 391},
+                     Dialog().GetPopupFont());
+  for (const int text : kOrderTexts) orderPopup_.AddItem(SString::FromTable(text));
+  AddControl(orderPopup_, kOrder);
+  AddButtons({{print_, kPrint, kPrintText},
+              {certificates_, kCertificates, kCertificatesText},
+              {export_, kExport, kExportText}});
+}
+
+void SPRMissionClassReportPanel::Load() {
+  FillRosterPopup(classPopup_, classes_, nullptr);
+  Refresh();
+}
+
+void SPRMissionClassReportPanel::Refresh() {
+  const SBusyCursor busy(STPWApp::Get().GetDatabase().GetHost());
+  rows_.clear();
+  graduates_.clear();
+  shownClass_ = classPopup_.GetValue();
+  if (shownClass_ >= 0 && shownClass_ < std::ssize(classes_)) {
+    Reports().SetSelection({classes_[shownClass_], std::nullopt});
+    if (Reports().SelectClassInDatabase(true)) rows_ = Reports().QueryMissionClassResults();
+    graduates_ = FindGraduates(classes_[shownClass_]);
+  }
+  FillChart();
+  print_.SetEnabled(!rows_.empty());
+  export_.SetEnabled(!rows_.empty());
+  certificates_.SetEnabled(!graduates_.empty());
+}
+
+void SPRMissionClassReportPanel::FillChart() {
+  std::ranges::stable_sort(rows_, [this](const SixStringRecord& a, const SixStringRecord& b) {
+    return ComesBefore(a, b, orderPopup_.GetValue());
+  });
+  chart_.DeleteAllItems();
+  for (const SixStringRecord& row : rows_) {
+    chart_.AddItem(std::make_unique<SSobGraphItem>(GetReportName(row), row.mission));
+  }
+}
+
+bool SPRMissionClassReportPanel::CatchUp() {
+  if (classPopup_.GetValue() == shownClass_) return false;
+  Refresh();
+  return true;
+}
+
+bool SPRMissionClassReportPanel::HandleCommand(uint16_t id, uint16_t code) {
+  if (code == kNotifyValueChanged && id == kClass) {
+    Refresh();
+  } else if (code == kNotifyValueChanged && id == kOrder) {
+    FillChart();
+  } else if (code != kNotifyActivated) {
+    return false;
+  } else if (id == kPrint) {
+    Print();
+  } else if (id == kCertificates) {
+    SPrintCertificatesTODlg(graduates_, classPopup_.GetText()).DoModal();
+  } else if (id == kExport) {
+    Export();
+  }
+  return true;
+}
+
+void SPRMissionClassReportPanel::Print() {
+  PrintChart(SString::FromTable(kNameText), WithLabel(kClassText, classPopup_.GetText()),
+             SString::FromTable(kStudentsText));
+}
+
+void SPRMissionClassReportPanel::Export() {
+  std::vector<SCsvLine> lines = {
+      {SString::FromTable(kNameText) + "  " + WithLabel(kClassText, classPopup_.GetText(), ":")},
+      {SString::FromTable(kFirstNameText), SString::FromTable(kLastNameText),
+       SString::FromTable(kLastMissionText)}};
+  for (const SixStringRecord& row : rows_) {
+    lines.push_back({row.firstName, row.lastName, ToCsvField(row.mission)});
+  }
+  ExportCsvFile(SString::FromTable(kFileNameText), lines, kExportedText);
+}

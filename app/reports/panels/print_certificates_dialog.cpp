@@ -1,0 +1,95 @@
+#include "app/reports/panels/print_certificates_dialog.h"
+
+#include <memory>
+
+#include "app/printing/student_print_jobs.h"
+#include "app/reports/report_columns.h"
+#include "app/shell/box_screen.h"
+#include "app/teacher/roster_lists.h"
+#include "framework/platform/events/key_codes.h"
+
+namespace {
+
+constexpr int kTitleText = 20913;
+constexpr int kClassText = 20914;
+constexpr int kSelectAllText = 20918;
+constexpr int kPrintText = 19106;
+constexpr int kCancelText = 19144;
+constexpr int kSelectFirstText = 20983;
+
+constexpr SSize kScreenSize{400, 345};
+
+class SPrintCertificatesTODlgScreen : public SBoxScreen {
+ public:
+  SPrintCertificatesTODlgScreen(SScreenContainer* dialog, const SLoginList& students,
+                                const SString& className);
+
+  void Opened() override;
+  bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
+
+ private:
+  enum ControlId : uint16_t { kSelectAll = 1, kPrint, kCancel };
+
+  void SelectAll();
+  void PrintCertificates();
+
+  const SLoginList& students_;
+  const SProductFont titleFont_{18}, captionFont_{16}, listFont_{14, 0};
+  STextSob title_;
+  STOGroupBox group_;
+  SBoxCheckList list_;
+  SBoxScrollBar scrollBar_;
+  SBoxButton selectAll_, print_, cancel_;
+};
+
+SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* dialog,
+                                                             const SLoginList& students,
+                                                             const SString& className)
+    : SBoxScreen(dialog, kScreenSize), students_(students) {
+  title_.Setup({kScreenSize.cx / 2, 40}, SString::FromTable(kTitleText), titleFont_,
+               box_look::kText, STextSob::kCenter, STextSob::kMiddle);
+  group_.Create(QuoteLabel(WithLabel(kClassText, className)), 0, {40, 65, 360, 270}, captionFont_);
+  list_.SetBoundsAndFont({60, 95, 324, 255}, listFont_);
+  for (const SLoginNameObj& student : students) {
+    list_.AddItem(std::make_unique<ICtrlStrListItem>(FormatRosterName(student)));
+  }
+  JoinScrollBar(list_, scrollBar_);
+  for (SSob* object : std::initializer_list<SSob*>{&title_, &group_, &list_, &scrollBar_}) {
+    object->SetContainer(GetContainer());
+  }
+  AddButton(selectAll_, kSelectAll, kSelectAllText, {30, 290, 130, 316});
+  AddButton(print_, kPrint, kPrintText, {150, 290, 250, 316});
+  AddButton(cancel_, kCancel, kCancelText, {270, 290, 370, 316}, kKeyEscape);
+}
+
+void SPrintCertificatesTODlgScreen::Opened() { print_.SetFocus(true, false); }
+
+bool SPrintCertificatesTODlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
+  if (code != kNotifyActivated) return false;
+  if (id == kSelectAll) SelectAll();
+  if (id == kPrint) PrintCertificates();
+  if (id == kCancel) GetHost()->EndModal(kMsgCancel);
+  return true;
+}
+
+void SPrintCertificatesTODlgScreen::SelectAll() {
+  for (int row = 0; row < list_.GetItemCount(); ++row) list_.MarkRow(row);
+  list_.Invalidate();
+}
+
+void SPrintCertificatesTODlgScreen::PrintCertificates() {
+  std::vector<SString> names;
+  for (const int row : list_.GetSelectedRows()) names.push_back(students_[row].GetDisplayName());
+  if (names.empty()) {
+    AnnounceMessageByID(kSelectFirstText);
+    return;
+  }
+  SPrintFinalCertificate(names).Print();
+}
+
+}  // namespace
+
+SPrintCertificatesTODlg::SPrintCertificatesTODlg(const SLoginList& students,
+                                                 const SString& className) {
+  StartScreen(std::make_unique<SPrintCertificatesTODlgScreen>(this, students, className));
+}

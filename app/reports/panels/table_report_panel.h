@@ -1,0 +1,92 @@
+#pragma once
+
+#include "app/reports/panels/report_panel.h"
+#include "app/reports/results_table.h"
+#include "app/shell/box_controls.h"
+#include "framework/controls/standard/table_draw_procs.h"
+
+// What makes a report, besides its columns. The last four are numbers of texts.
+struct STableReport {
+  ReportKind kind;
+  SRect table;  // with its scroll bar
+  int title;
+  int name;  // on paper and in files
+  int fileName;
+  int exported;  // the message when it is done
+};
+
+// A report that is a table: of a class, and there of all students or one.
+//
+// A click on a title sorts by that column, another one reverses the order. The table can be
+// printed, also for each student of the class by himself, and exported.
+//
+// A report derives from it, says what it is, and makes the query. One with controls of its own adds
+// them in `LayoutControls`, and deals with their ids in `HandleCommand`.
+class STableReportPanel : public SReportPanel, private STableCallback, private SBoxTableLook {
+ public:
+  STableReportPanel(SOrbTeacherOptionDlgScreen& dialog, const STableReport& report);
+
+  SString GetTitle() const override;
+  void Layout() override;
+  void Show() override;  // the table gets the focus
+  bool HandleCommand(uint16_t id, uint16_t code) override;
+  bool CatchUp() override;
+  void Refresh() override;  // makes the query anew
+
+ protected:
+  // Those from 110 on are free for the reports.
+  enum ControlId : uint16_t { kClass = 100, kStudent, kPrint, kPrintAll, kExport };
+
+  // The results of those whom `Reports()` has selected.
+  virtual SReportRows Query() = 0;
+
+  // Adds what stands below the table, but for "Print All Students", which comes last.
+  virtual void LayoutControls() { AddButtons({GetPrintButton(), GetExportButton()}); }
+  RowButton GetPrintButton() { return {print_, kPrint, 19106}; }
+  RowButton GetExportButton() { return {export_, kExport, 19103}; }
+
+  // Enables what can be used with the present rows and selection.
+  virtual void UpdateButtons();
+
+  // What stands above the table on paper, for that student; below the name of the program.
+  virtual SString GetHeading(const SString& student) const;
+  // The first line of an exported file.
+  virtual SString GetExportTitle() const;
+
+  const SLoginNameObj* GetSelectedStudent() const;  // null while all are selected
+  bool HasStudents() const { return !students_.empty(); }
+  SString GetClassText() const { return classPopup_.GetText(); }
+
+  const SReportRows& GetRows() const { return rows_; }  // as they are shown
+  const SixStringRecord* GetSelectedRow() const;        // null without one
+
+  SBoxButton print_, printAll_, export_;
+
+ private:
+  void Load() override;
+  void FillStudents();
+  const SLoginNameObj* GetSelectedClass() const;  // null while there is none
+  SReportRows QueryFor(const SLoginNameObj* student);
+  void SortBy(int column);
+
+  struct Sheet {
+    SString student;
+    SReportRows rows;
+  };
+  void PrintSheets(const std::vector<Sheet>& sheets);
+  void PrintAllStudents();
+  void Export();
+
+  Answer PressCell(STableCell cell, bool& onBorder) override;
+  void DrawHeaderCell(ICtrlTable& table, STableCell cell, const SRect& rect, SDrawObj& port,
+                      bool selected) override;
+
+  const STableReport report_;
+  SLoginList classes_, students_;
+  STPWTOPopup classPopup_, studentPopup_;
+  SProgressResultsTable table_;
+  SBoxScrollBar scrollBar_;
+  SReportRows rows_;
+  int32_t shownClass_ = -1, shownStudent_ = -1;  // the items whose rows these are
+  int sortColumn_ = 0;
+};

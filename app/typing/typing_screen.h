@@ -1,0 +1,60 @@
+#pragma once
+
+#include "app/shell/tpw_screen.h"
+#include "framework/controls/behaviour/ctrl_button.h"
+#include "framework/foundation/date_time.h"
+
+// A page on which a student types, in a lesson or an activity. All of them share one rule for keys,
+// so that no slip of a finger leaves the page or ends the typing:
+//
+//   shortcuts     always work and are never mistakes: all with Alt or Ctrl, and the keys without a
+//                 character
+//   Alt alone     shows the hints, but doesn't open the menu bar, where the next letters would
+//                 choose commands
+//   Tab           moves the focus to the buttons
+//   Return        presses a button only when that has the focus, and Return isn't asked for
+//   all the rest  goes to `Type`, and takes the focus back from wherever it is
+//
+// When the typing is over, Alt opens the menu bar again and Space presses a focused button too; the
+// other keys, and a click beside the buttons, lead to `GoOn`.
+class STypingScreen : public STPWScreen {
+ public:
+  void Started() override;  // overrides call it before they add a control
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) final;
+  bool KeyUp(uint8_t code) final;
+  void MouseDown(const SPoint& point) final;
+  void WindowActivated(bool active) override;
+
+ protected:
+  using STPWScreen::STPWScreen;
+
+  // --- What a page makes of the keys, in the order in which it is asked
+  virtual void ShiftPressed() {}
+  // A key or click while an animation plays that can be cut short. True: that is all it does.
+  virtual bool SkipAhead() { return false; }
+  // From the beginning until the result shows, the pauses between lines included.
+  virtual bool IsTyping() const = 0;
+  virtual bool ExpectsReturn() const { return false; }
+  // Also gets Return, Backspace and the like: whether these are mistakes is up to the page.
+  virtual void Type(uint8_t code, const KeyEvent& event, char ch) = 0;
+  virtual void GoOn() {}
+
+  // --- The focus
+  // What has it while the student types: a control that is never seen, unless there is a field.
+  virtual IControl& GetTypingControl() { return focusKeeper_; }
+  void FocusTyping();
+  void PlaceBeforeTyping(IControl& control);  // in the order of Tab
+
+  // --- The bar of a lesson, which has no lesson button, and the panel. Both wait for the end of
+  // the introduction: nothing can be printed yet, and the panel is disabled.
+  void SetUpLessonButtons();
+  static constexpr int kButtonLayer = 11;
+
+  SStopwatch typingTime_;  // stands still while a box or another program is in front
+
+ private:
+  bool IsForButtons(uint8_t code);
+
+  ICtrlButton focusKeeper_;
+  bool pausedMeanwhile_ = false;
+};

@@ -1,0 +1,21 @@
+// The ring around the button that Return presses. The control manager makes one and moves it.
+#pragma once
+
+#include "framework/controls/behaviour/control.h"
+
+class ICtrlDefaultRing : public IControl {
+ public:
+  CtrlKind GetKind() const override { return CtrlKind::kDefaultRing; }
+
+  // It then follows the button's place and enabled state. Null: none.
+  void SetButton(IControl* button);
+  IControl* GetButton() const { return button_; }
+
+  // Looks grow it around the button.
+  virtual void PlaceAround(const SRect& buttonBounds) { SetBounds(buttonBounds); }
+
+  void FollowControl(IControl* control) override;
+
+ private:
+  IControl* button_ = nullptr;
+};

@@ -1,0 +1,123 @@
+// An editable text: what its keys and commands mean, and what may be typed.
+//
+// The look that derives from it keeps the text and the selection, breaks lines and draws. Positions
+// count characters from 0; the selection runs from its anchor to the caret.
+#pragma once
+
+#include "framework/controls/behaviour/control.h"
+
+class ICtrlEditText : public IControl {
+ public:
+  // Classes of characters; a filter is made of them.
+  enum CharClass : uint16_t {
+    kLetters = 0x0001,
+    kDigits = 0x0002,
+    kPoint = 0x0004,
+    kHexDigits = 0x0008,
+    kSpace = 0x0010,
+    kTab = 0x0020,
+    kReturn = 0x0040,  // follows SetSingleLine
+    kPunctuation = 0x0080,
+    kExtended = 0x0100,  // beyond 7 bits
+    kOperators = 0x0200,
+  };
+  static constexpr uint16_t kAllButTabAndReturn = 0xFF9F;
+  static constexpr int kMaxTextLength = 32766;
+
+  CtrlKind GetKind() const override { return CtrlKind::kEditText; }
+
+  // --- Setting up
+  void SetEntrySide(int32_t side);    // of the label: 0 right of it, 1 left of it
+  void SetEntryWidth(int32_t width);  // 0: what the label leaves
+  // 0 left or top, 1 right or bottom, 2 centre.
+  void SetLabelAlignment(int32_t h, int32_t v);
+  void SetAlignment(int32_t h, int32_t v);  // of the text
+  void SetCharFilter(uint16_t classes);
+  void SetMaxLength(int32_t length);  // cuts the text when it is longer
+  void SetSingleLine(bool singleLine);
+  void SetPassVerticalKeys(bool pass) {
+    passVerticalKeys_ = pass;
+  }  // a single line leaves Up and Down
+  void SetReadOnly(bool readOnly) { readOnly_ = readOnly; }
+  void AttachScrollBar(IControl* bar);  // null: none
+
+  int32_t GetEntrySide() const { return entrySide_; }
+  int32_t GetEntryWidth() const { return entryWidth_; }
+  int32_t GetLabelAlignH() const { return labelAlignH_; }
+  int32_t GetLabelAlignV() const { return labelAlignV_; }
+  int32_t GetAlignH() const { return alignH_; }
+  int32_t GetAlignV() const { return alignV_; }
+  int32_t GetMaxLength() const { return maxLength_; }
+  bool IsSingleLine() const { return singleLine_; }
+  bool IsReadOnly() const { return readOnly_; }
+  IControl* GetScrollBar() const { return scrollBar_; }
+
+  // --- Text from the program; it posts no notification
+  SString GetText() const override { return GetTextCopy(); }
+  void SetText(const SString& text) override;
+  int32_t GetValue() const override;  // the text as a number
+  void SetValue(int32_t value) override;
+  bool IsCharAllowed(char ch) const;
+  void InsertText(const SString& text);  // as pasted
+  virtual void SetSelection(int32_t start, int32_t end);
+  virtual void SelectAll();
+
+  // --- Supplied by the look
+  virtual SString GetSelectedText() const = 0;
+  virtual int32_t GetSelectionAnchor() const = 0;
+  virtual int32_t GetSelectionCaret() const = 0;
+  virtual bool HitsText(const SPoint& point) const = 0;
+  virtual void SetTextRaw(const SString& text) = 0;  // no checks, no events
+  virtual void ReplaceSelection(const SString& text) = 0;
+  virtual void InsertChar(char ch) = 0;  // replaces the selection
+  virtual void DeleteChar(
+      int direction) = 0;  // the selection, or the character before (-1) or after it
+  virtual SString GetTextCopy() const = 0;
+  virtual int32_t GetTextLength() const = 0;
+  virtual bool HasSelection() const = 0;
+  virtual void SetSelectionRange(int32_t anchor, int32_t caret, bool scrollIntoView) = 0;
+  virtual void MoveCaretLines(int32_t delta, bool extend) = 0;
+  virtual int32_t LineStartOfCaret() const = 0;
+  virtual int32_t LineEndOfCaret() const = 0;
+
+  // Whether a typed character may be inserted now; and what is left of a text to insert (false:
+  // nothing).
+  virtual bool FilterChar(char& ch);
+  virtual bool FilterText(SString& text);
+  virtual void NotifyTextChanged() { PostNotify(kNotifyTextChanged); }
+
+  // --- As a control
+  void SetFocus(bool on, bool byTab) override;
+  bool AcceptsFocus() const override { return true; }
+  bool TakesFocusOnClick() const override { return true; }
+  void MouseDown(const SPoint& point, bool doubleClick) override;
+  void TrackMouse(const SPoint& point) override;
+  int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
+  bool HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
+  bool UpdateMenuItem(uint16_t command, SMenuItem& item) override;
+  bool DoCommand(uint16_t command) override;
+  bool WriteLayout(SDataStream& stream) const override;
+  bool ReadLayout(SDataStream& stream) override;
+
+ protected:
+  // After a change: the link events of a text that had that length before.
+  void FireTextEvents(int32_t oldLength);
+
+ private:
+  bool EditByKey(uint8_t code, const KeyEvent& event, char ch);
+  bool TypeChar(const KeyEvent& event, char ch);
+  void MoveCaretTo(int32_t position, bool extend);
+
+  int32_t labelAlignH_ = 0;
+  int32_t labelAlignV_ = 2;
+  int32_t entrySide_ = 0;
+  int32_t entryWidth_ = 0;
+  int32_t alignH_ = 0;
+  int32_t alignV_ = 0;
+  uint16_t filter_ = kAllButTabAndReturn;
+  int32_t maxLength_ = kMaxTextLength;
+  bool singleLine_ = true;
+  bool passVerticalKeys_ = false;
+  bool readOnly_ = false;
+  IControl* scrollBar_ = nullptr;
+};

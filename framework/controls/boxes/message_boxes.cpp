@@ -1,0 +1,53 @@
+#include "framework/controls/boxes/message_boxes.h"
+
+#include "framework/controls/boxes/message_box_screens.h"
+#include "framework/media/sound/sound_interface.h"
+#include "framework/platform/application.h"
+#include "framework/platform/dialogs/message_box.h"
+
+uint16_t MessageBoxText(const SString& text, const SMsgBtnList& buttons, int16_t icon,
+                        SSoundListObj& sounds) {
+  TheApp()->BeginBusyCursor();
+  SMsgBoxDialog dialog;
+  dialog.Setup(text, buttons, icon, sounds);
+  dialog.SetDefaultResult(buttons.GetCancelValue());
+  TheApp()->EndBusyCursor();
+  return dialog.DoModal();
+}
+
+uint16_t MessageBoxOK(const SString& text) { return MessageBoxText(text, MsgBtnsOK); }
+
+uint16_t MessageBoxByID(int textId, const SMsgBtnList& buttons, int16_t icon,
+                        SSoundListObj& sounds) {
+  SString text;
+  if (!text.LoadString(textId)) return buttons.GetCancelValue();
+  return MessageBoxText(text, buttons, icon, sounds);
+}
+
+uint16_t MessageBoxOKByID(int textId) { return MessageBoxByID(textId, MsgBtnsOK); }
+
+Announced AnnounceMessage(const SString& text, SSoundListObj& sounds, bool forceBox, bool stdLook) {
+  if (!TheApp() || !TheApp()->IsRunning()) {
+    if (!text.IsEmpty()) {
+      ShowMessageBox(text, nullptr, kBoxOk);
+      return Announced::kShown;
+    }
+    return sounds.Play() ? Announced::kPlayed : Announced::kNothing;
+  }
+  const SMsgBtnList buttons = MsgBtnsOK.WithFlag(stdLook);
+  if (forceBox) {
+    MessageBoxText(text, buttons, kInformationIcon, sounds);
+    return Announced::kShownAndPlayed;
+  }
+  const bool canBeHeard = !sounds.IsEmpty() && SoundIsOn() && SoundGetVolume() != 0;
+  if ((text.IsEmpty() || canBeHeard) && sounds.Play()) return Announced::kPlayed;
+  if (text.IsEmpty()) return Announced::kNothing;
+  MessageBoxText(text, buttons, kInformationIcon);
+  // Those who wait for the sounds are told that they ended.
+  if (!canBeHeard) sounds.Play();
+  return Announced::kShown;
+}
+
+Announced AnnounceMessageByID(int textId, SSoundListObj& sounds, bool forceBox, bool stdLook) {
+  return AnnounceMessage(SString::FromTable(textId), sounds, forceBox, stdLook);
+}

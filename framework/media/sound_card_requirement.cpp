@@ -1,7 +1,0 @@
-#include "framework/media/sound_card_requirement.h"
-
-#include "framework/media/sound_interface.h"
-
-bool SSoundCardRequirement::IsMet() const { return SoundStartup(); }
-
-SString SSoundCardRequirement::GetRequirementText() const { return "a sound card"; }

@@ -1,0 +1,125 @@
+#include "framework/platform/events/key_routing.h"
+
+#include <map>
+
+#include "framework/platform/application.h"
+#include "framework/platform/events/drag_session.h"
+#include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/key_view.h"
+#include "framework/platform/windows/window_registry.h"
+#include "host/desktop/desktop.h"
+
+namespace {
+
+// The views that asked for the release of a key.
+std::map<uint8_t, SWeakRef<SKeyView>> waitingForUp;
+
+// Alt went down, and nothing else since.
+bool altAlone = false;
+
+SKeyView* GetFocusedView() {
+  SWindow* window = GetKeyWindow();
+  return window ? window->GetKeyFocus() : nullptr;
+}
+
+// Keys that type nothing have characters of their own, by which fields and lists know them.
+char CharacterOf(const host::Event& event) {
+  if (event.modifiers & kModAlt) return 0;
+  switch (static_cast<uint8_t>(event.key)) {
+    case kKeyDelete:
+      return kCharDelete;
+    case kKeyUp:
+      return kCharUp;
+    case kKeyDown:
+      return kCharDown;
+    case kKeyLeft:
+      return kCharLeft;
+    case kKeyRight:
+      return kCharRight;
+    case kKeyPageUp:
+      return kCharPageUp;
+    case kKeyPageDown:
+      return kCharPageDown;
+    default:
+      return event.character;
+  }
+}
+
+// Ctrl+Tab selects the next document, with Shift the one at the back.
+void CycleWindows(bool backward) {
+  SWindow* front = GetFrontWindow();
+  if (!front || front->GetKind() == WindowKind::kDialog) return;
+  if (backward) {
+    GetBackWindow()->Select();
+  } else if (SWindow* next = GetNextWindow(front, true)) {
+    next->Select();
+    SendToBack(front);
+  }
+}
+
+}  // namespace
+
+void HandleKeyDown(const host::Event& event) {
+  GetDragSession().ModifiersChanged(false);
+  const KeyEvent key{event.modifiers};
+  uint8_t code = static_cast<uint8_t>(event.key);
+  if (uint16_t command = TheApp()->FindShortcut(event.modifiers, code)) {
+    altAlone = false;
+    TheApp()->RouteCommand(command);
+    return;
+  }
+  bool handled = false;
+  if (code == kKeyTab && event.modifiers & kModCtrl) {
+    CycleWindows(event.modifiers & kModShift);
+    handled = true;
+  } else if (code != kKeyNone && (code != kKeyCapsLock || event.modifiers & kModCapsLock)) {
+    // Caps Lock counts as held while it is on.
+    handled = event.repeated ? DispatchKeyRepeat(code, key, CharacterOf(event), 1)
+                             : DispatchKeyDown(code, key, CharacterOf(event));
+  }
+  altAlone = code == kKeyAlt && !event.repeated;
+  if (!handled && !event.repeated) TheApp()->GetMenuBar()->OpenByKey(event);
+}
+
+void HandleKeyUp(const host::Event& event) {
+  GetDragSession().ModifiersChanged(false);
+  const uint8_t code = static_cast<uint8_t>(event.key);
+  const bool stillOn = code == kKeyCapsLock && event.modifiers & kModCapsLock;
+  if (!stillOn && DispatchKeyUp(code)) return;
+  if (code == kKeyAlt && std::exchange(altAlone, false)) TheApp()->GetMenuBar()->Enter();
+}
+
+bool DispatchKeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  waitingForUp.erase(code);
+  if (!GetKeyWindow() || !GetKeyWindow()->IsActive()) return false;
+  for (SWeakRef<SKeyView> view = GetFocusedView(); view; view = view->GetNextKeyView()) {
+    const int result = view->KeyDown(code, event, ch);
+    if (result == kKeyWantsUp) waitingForUp[code] = view;
+    if (result == kKeyHandled || result == kKeyWantsUp) return true;
+    if (!view) return true;  // what it did closed it
+  }
+  return false;
+}
+
+bool DispatchKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
+  for (SWeakRef<SKeyView> view = GetFocusedView(); view; view = view->GetNextKeyView()) {
+    if (view->KeyRepeat(code, event, ch, count) || !view) return true;
+  }
+  return false;
+}
+
+bool DispatchKeyUp(uint8_t code) {
+  auto waiting = waitingForUp.extract(code);
+  return waiting && waiting.mapped() && waiting.mapped()->KeyUp(code);
+}
+
+void ReleaseUnheldKeys(bool all) {
+  altAlone = false;
+  const auto views = waitingForUp;
+  for (const auto& [code, view] : views) {
+    const bool held = code == kKeyCapsLock
+                          ? (host::Desktop::Current().Modifiers() & kModCapsLock) != 0
+                          : host::Desktop::Current().IsHeld(static_cast<host::Key>(code));
+    if (all || !held) DispatchKeyUp(code);
+  }
+}

@@ -1,0 +1,161 @@
+// The teacher looks at the errors of a lesson, deletes results, and carries students to another
+// computer.
+#include "app/reports/exchange/csv_file.h"
+#include "app/reports/exchange/student_data.h"
+#include "app/reports/results_table.h"
+#include "tests/app/reports/report_fixture.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::SizeIs;
+
+class RecordsTest : public ReportProgram {
+ protected:
+  // Steps through the dialog for a new file, or for one that is there.
+  static std::string Save(const std::string& name) {
+    return "open Save As\ntype " + name + "\nkey Return\nwait 300\n";
+  }
+  static std::string Open(const std::string& name) {
+    return "open Open\ntype " + name + "\nkey Return\nwait 300\n";
+  }
+
+  std::vector<std::string> ReadLines(const char* name) const {
+    std::vector<SCsvLine> lines;
+    EXPECT_TRUE(ReadCsvFile(SFileSpec(folder_ + name), &lines)) << name;
+    std::vector<std::string> texts;
+    for (const SCsvLine& line : lines) {
+      texts.push_back(FormatCsv({line}));
+      texts.back().resize(texts.back().size() - 2);
+    }
+    return texts;
+  }
+
+  static SLoginList ReadStudents(const char* className) {
+    SLoginList classes, students;
+    EXPECT_TRUE(App().GetStore().ReadClassList(&classes));
+    for (const SLoginNameObj& login : classes) {
+      if (login.MatchesName(className, "")) {
+        EXPECT_TRUE(App().GetStore().ReadStudentList(&students, login));
+      }
+    }
+    return students;
+  }
+
+  // How many results of the class match.
+  static size_t Count(const SResultSelection& selection = {}) {
+    SLoginList classes;
+    EXPECT_TRUE(App().GetStore().ReadClassList(&classes));
+    ProgressReports reports(App().GetDatabase(), SFileSpec());
+    reports.SetSelection({classes.front(), std::nullopt});
+    EXPECT_TRUE(reports.SelectClassInDatabase(false));
+    return reports.QueryMaintenanceResults(selection, true).size();
+  }
+  static int CountErrors() {
+    STPWDBErrorQuery& errors = App().GetDatabase().GetErrors();
+    const SOpenQuery open(errors, SOpenQuery::kRead);
+    int count = 0;
+    errors.ForEachRow([&](const SDBErrorDob&) { return ++count > 0; });
+    return count;
+  }
+};
+
+constexpr char kReports[] = "key Alt+P\nwait 300\n";
+
+TEST_F(RecordsTest, ErrorsByKeyAndHand) {
+  Run({kToLogin, FillClass(), kTeacherOptions, kReports,
+       "key Alt+L\nwait 300\nkey Down\nkey Alt+M\n", "wait 300\npicture errors.png\nkey Alt+X\n",
+       Save("keys.csv"), "key Return\nwait 300\n",
+       "key Shift+Tab\nkey Down\nkey Down\nwait 300\npicture hands.png\nkey Alt+X\n",
+       Save("hands.csv"), "key Return\nwait 300\nkey Alt+P\nwait 300\npicture print.png\n"});
+  const std::vector<std::string> keys = ReadLines("keys.csv");
+  ASSERT_THAT(keys, SizeIs(2 + 11));
+  EXPECT_EQ(keys[0], "Error Report  Class: Room 12  Student: Amy Adams  Mission #: 1");
+  EXPECT_EQ(keys[1], "Key,Accuracy,Number of Errors,Total Times Typed");
+  EXPECT_EQ(keys[2], "A,100,0,20");
+  EXPECT_EQ(keys[3], "H,100,0,27");
+  EXPECT_EQ(keys[12], "G,76,6,26");
+  EXPECT_THAT(ReadLines("hands.csv"),
+              ElementsAre(keys[0], "Hand,Accuracy,Number of Errors,Total Times Typed",
+                          "Right Hand,94,6,114", "Left Hand,86,21,161"));
+}
+
+TEST_F(RecordsTest, GraphsAreThoseOfOneStudent) {
+  Run({kToLogin, FillClass(), kTeacherOptions, kReports,
+       "key Alt+U\nwait 300\nkey Alt+G\nwait 300\n",
+       "picture all.png\nkey Return\nwait 300\nkey Shift+Tab\nkey Down\nkey Down\nwait 300\n",
+       "picture summary.png\nkey Alt+G\nopen GRAPHS\nwait 300\npicture graph.png\n", Do([] {
+         const auto& student = App().GetReports().GetSelection().student;
+         ASSERT_TRUE(student);
+         EXPECT_STREQ(student->GetDisplayName(), "Ben O'Neil");
+       }),
+       "key Escape\n"});
+}
+
+TEST_F(RecordsTest, EscapeClosesAnOpenListAndThenGoesBack) {
+  const auto expectTable = [this](bool shown) {
+    return Do([shown] { EXPECT_EQ(FindShown<SProgressResultsTable>() != nullptr, shown); });
+  };
+  Run({kToLogin, FillClass(), kTeacherOptions, kReports,
+       "key Alt+U\nwait 300\nclick 500 127\nwait 300\nkey Escape\nwait 300\n", expectTable(true),
+       "key Escape\nwait 300\n", expectTable(false)});
+}
+
+TEST_F(RecordsTest, WhatWasSelectedIsDeletedAndNothingElse) {
+  const SResultSelection selection{{}, 2, 3, SDateRange::kOnOrBefore, "12/31/00"};
+  size_t all = 0, selected = 0;
+  int errors = 0;
+  Run({kToLogin, FillClass(), kTeacherOptions, kReports, "key Alt+M\nwait 300\n", Do([&] {
+         all = Count();
+         selected = Count(selection);
+         errors = CountErrors();
+       }),
+       // From the button back to the date, then to the missions.
+       "key Shift+Tab\nkey Down\nkey Tab\ntype 12/31/00\nkey Shift+Tab\n"
+       "key Shift+Tab\nkey Down\nkey Tab\ntype 2\nkey Tab\ntype 3\n"
+       "picture maintenance.png\nkey Alt+W\nwait 300\npicture deletion.png\n",
+       // Return answers No.
+       "key Alt+D\nwait 300\npicture confirm.png\nkey Return\nwait 300\n",
+       Do([&] { EXPECT_EQ(Count(), all); }),
+       "key Alt+W\nwait 300\nkey Alt+D\nwait 300\nkey Alt+Y\nwait 300\npicture deleted.png\n",
+       Do([&] {
+         EXPECT_GT(selected, 50u);
+         EXPECT_EQ(Count(selection), 0u);
+         EXPECT_EQ(Count(), all - selected);
+         EXPECT_LT(CountErrors(), errors);
+       }),
+       "key Alt+O\nwait 300\nkey Alt+Y\nwait 300\npicture optimized.png\n",
+       Do([&] { EXPECT_EQ(Count(), all - selected); })});
+}
+
+// Only the first 10000 are listed.
+TEST_F(RecordsTest, MoreThanIsListedIsDeletedToo) {
+  constexpr int kMore = 10'010;
+  Run({kToLogin, FillClass(), Do([] {
+         STPWDBMasterResQuery& results = App().GetDatabase().GetResults();
+         const SOpenQuery open(results, SOpenQuery::kLocked);
+         for (int i = 0; i < kMore; ++i) ASSERT_TRUE(results.Append());
+       }),
+       kTeacherOptions, kReports, "key Alt+M\nwait 300\nkey Alt+W\nwait 300\npicture limit.png\n",
+       "key Return\nwait 300\npicture many.png\nkey Alt+D\nwait 300\nkey Alt+Y\nwait 300\n", Do([] {
+         EXPECT_EQ(Count(), 0u);
+         EXPECT_EQ(CountErrors(), 0);
+       })});
+}
+
+TEST_F(RecordsTest, AClassIsExportedAndImported) {
+  Run({kToLogin, FillClass(), kTeacherOptions, "key Alt+I\nwait 300\nkey Down\nwait 300\n",
+       "picture students.png\nkey Alt+X\nwait 300\npicture export.png\nkey Return\n",
+       Save("class.csv"), "picture exported.png\nkey Return\nwait 300\n", Do([] {
+         SLoginList classes;
+         ASSERT_TRUE(App().GetStore().ReadClassList(&classes));
+         ASSERT_TRUE(App().GetStore().RenameClass(classes[0], nullptr, "Room 13"));
+       }),
+       "key Alt+I\n", Open("class.csv"),
+       "picture imported.png\nkey Return\nwait 300\npicture both.png\n", Do([] {
+         EXPECT_THAT(ReadStudents("Room 12"), SizeIs(kStudents));
+         EXPECT_THAT(ReadStudents("Room 13"), SizeIs(kStudents));
+       })});
+}
+
+}  // namespace
