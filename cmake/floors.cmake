@@ -23,6 +23,7 @@ function(add_floors table)
     endif()
 
     add_library(${name} ${FLOOR_KIND} ${sources})
+    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")  # floors share precompiled headers
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
     foreach(floor IN LISTS floors)
       target_link_libraries(${name} PUBLIC ${floor})

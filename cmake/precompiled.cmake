@@ -15,5 +15,8 @@ foreach(floor objects people framework database)
   target_precompile_headers(${floor} PRIVATE ${foundation})
 endforeach()
 target_precompile_headers(application PRIVATE ${screens})
-target_precompile_headers(app PRIVATE ${screens} maker/application/orb_app.h
+target_precompile_headers(shell PRIVATE ${screens} maker/application/orb_app.h
                           data/database/progress_database.h)
+foreach(floor typing printing pages lessons activities teacher journal reports product importer)
+  target_precompile_headers(${floor} REUSE_FROM shell)
+endforeach()
