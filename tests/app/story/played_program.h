@@ -50,8 +50,7 @@ class PlayedProgram : public ScratchFolder {
     // Where dialogs for files begin.
     Put("config/user-dirs.dirs", "XDG_DOCUMENTS_DIR=\"" + folder_ + "\"\n");
     host::SetProgramFolder(folder_);
-    const std::filesystem::path data = TEST_DATA;
-    const auto content = (data / "../../../../build/content").lexically_normal();
+    const std::filesystem::path content = CHECKOUT "/build/content";
     std::filesystem::create_directory_symlink(content, folder_ + "res");
     std::filesystem::create_directory_symlink(content / "resources", folder_ + "resources");
   }

@@ -94,7 +94,7 @@ TEST(CompareTypedText, TakesLinesOneByOne) {
 
 // The texts of all typing tests that are shipped: each line, and each text as a whole.
 std::set<std::string> LoadShippedTests() {
-  const auto folder = std::filesystem::path(TEST_DATA "/../../../../build/content/DAT/");
+  const auto folder = std::filesystem::path(CHECKOUT "/build/content/DAT/");
   std::set<std::string> texts;
   const auto add = [&](SString text, int spaces) {
     SetSentenceSpaces(text, spaces);

@@ -23,9 +23,9 @@ using testing::IsEmpty;
 class TextsTest : public testing::Test {
  protected:
   TextsTest() : folder_(MakeTestFolder()) {
-    const std::filesystem::path sources = TEST_DATA "/../../../../content/texts";
+    const std::filesystem::path sources = CHECKOUT "/content/texts";
     std::filesystem::create_directories(folder_ + "content");
-    std::filesystem::copy(sources.lexically_normal(), folder_ + "content/texts",
+    std::filesystem::copy(sources, folder_ + "content/texts",
                           std::filesystem::copy_options::recursive);
   }
   ~TextsTest() override { std::filesystem::remove_all(folder_); }

@@ -294,8 +294,7 @@ TEST_F(SpellingDialogTest, TheWordListRemovesWhatIsSelected) {
 TEST_F(SpellingDialogTest, TellsWhenThereIsNoLexicon) {
   std::filesystem::remove(folder_ + "res");
   std::filesystem::create_directory(folder_ + "res");
-  const std::filesystem::path content =
-      (std::filesystem::path(TEST_DATA) / "../../../../build/content").lexically_normal();
+  const std::filesystem::path content = CHECKOUT "/build/content";
   for (const auto& entry : std::filesystem::directory_iterator(content)) {
     if (entry.path().filename() != "DAT") {
       std::filesystem::create_directory_symlink(

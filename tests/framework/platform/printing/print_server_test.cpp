@@ -57,9 +57,7 @@ class PrintServerTest : public ApplicationTest {
   void StartServer(const std::string& defaultQueue = "") {
     AddQueue("Hall", "A4", "595 842", defaultQueue);
     AddQueue("Office", "Letter", "612 792", defaultQueue);
-    const std::filesystem::path data = TEST_DATA;
-    std::string program =
-        (data / "../../../../build/print_server/usr/sbin/cupsd").lexically_normal();
+    std::string program = CHECKOUT "/build/print_server/usr/sbin/cupsd";
     if (!std::filesystem::exists(program)) program = "/usr/sbin/cupsd";
     const std::string settings = root_ + "/cupsd.conf", files = root_ + "/cups-files.conf";
     server_ = fork();
