@@ -72,9 +72,6 @@ class STPWApp : public SOrbApp {
   // The mission whose keys the screen "POWER_BOOSTER" drills.
   int GetPowerBoosterLesson() const { return powerBoosterLesson_; }
   void SetPowerBoosterLesson(int mission) { powerBoosterLesson_ = mission; }
-  // The teacher's dialog is open; what it opens belongs to her.
-  bool IsTeacherDialogOpen() const { return teacherDialogOpen_; }
-  void SetTeacherDialogOpen(bool open) { teacherDialogOpen_ = open; }
 
   // The typing test of the student; made when it is first asked for, gone with the log-on page.
   SSessionDob& GetSession();
@@ -92,7 +89,6 @@ class STPWApp : public SOrbApp {
   void ShowCapsLockDialog();
 
   SProgressDatabase& GetDatabase() { return *database_; }
-  // All that show results use this one: whom the teacher selected also holds for the graphs.
   ProgressReports& GetReports() { return *reports_; }
 
   // Brings the space after each sentence to what the teacher wants (one, or two), and takes away
@@ -140,7 +136,6 @@ class STPWApp : public SOrbApp {
   bool dictation_ = false;
   bool gameBreak_ = false;
   int powerBoosterLesson_ = 1;
-  bool teacherDialogOpen_ = false;
   bool capsLockDialogOpen_ = false;
 };
 

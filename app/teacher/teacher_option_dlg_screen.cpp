@@ -117,12 +117,3 @@ bool SOrbTeacherOptionDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   if (id == kDoneButton) Finish();
   return true;
 }
-
-// --- In this program
-
-STeacherOptionDlgScreen::STeacherOptionDlgScreen(SScreenContainer* dialog, PanelMaker makePanel)
-    : SOrbTeacherOptionDlgScreen(dialog, makePanel) {
-  STPWApp::Get().SetTeacherDialogOpen(true);
-}
-
-STeacherOptionDlgScreen::~STeacherOptionDlgScreen() { STPWApp::Get().SetTeacherDialogOpen(false); }

@@ -86,10 +86,8 @@ class SOrbTeacherOptionDlgScreen : public SBoxScreen {
   bool detailReturn_ = false;
 };
 
-// The same as a screen of this program, "TEACHER_DLG". While it is there, the application knows:
-// the screens with graphs then belong to the teacher.
+// The same as a screen of this program, "TEACHER_DLG".
 class STeacherOptionDlgScreen : public SOrbTeacherOptionDlgScreen {
  public:
-  STeacherOptionDlgScreen(SScreenContainer* dialog, PanelMaker makePanel);
-  ~STeacherOptionDlgScreen() override;
+  using SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen;
 };

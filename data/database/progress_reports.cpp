@@ -106,49 +106,49 @@ void MergeSummary(const SixStringRecord& row, SixStringRecord* best) {
 
 // --- Selecting
 
-bool ProgressReports::SelectClassInDatabase(bool sync) {
-  classId_ = 0;
-  if (!database_.OpenDatabase()) return false;
+SReportClass ProgressReports::SelectClassInDatabase(const SLoginNameObj& classLogin, bool sync) {
+  SReportClass found{classLogin};
+  if (!database_.OpenDatabase()) return found;
   const SBusyCursor busy(database_.GetHost());
   const SRosterTurn turn(database_.GetStore());
-  const SRosterPlace place = database_.GetStore().GetPlace(&selection_.classLogin);
+  const SRosterPlace place = database_.GetStore().GetPlace(&classLogin);
   RosterRows roster(database_);
   if (roster.HasClasses()) {
-    classId_ = roster.FindClass(place).value_or(0);
+    found.id = roster.FindClass(place).value_or(0);
   } else {
-    classId_ = roster.FindOrAddClass(roster.FindOrAddTeacher(place.teacher),
+    found.id = roster.FindOrAddClass(roster.FindOrAddTeacher(place.teacher),
                                      MakeDefaultClassLogin().GetDisplayName());
   }
-  if (classId_ == 0) return false;
-  if (sync) {
+  if (found && sync) {
     if (database_.GetTeachers()) roster.SyncTeacherRows();
     roster.SyncClassRows();
   }
-  return true;
+  return found;
 }
 
-bool ProgressReports::SelectStudentsInDatabase(bool sync) {
-  if (!SelectClassInDatabase(false)) return false;
+SReportClass ProgressReports::SelectStudentsInDatabase(const SLoginNameObj& classLogin, bool sync) {
+  const SReportClass found = SelectClassInDatabase(classLogin, false);
+  if (!found) return found;
   const SBusyCursor busy(database_.GetHost());
-  if (sync) RosterRows(database_).SyncStudentRows(selection_.classLogin);
-  return true;
+  if (sync) RosterRows(database_).SyncStudentRows(classLogin);
+  return found;
 }
 
 // Nothing when somebody is meant who isn't in the database.
-std::optional<SString> ProgressReports::GetStudentFilter(
-    const std::optional<SLoginNameObj>& student) {
-  if (!student) return SString();
-  const uint32_t id = RosterRows(database_)
-                          .FindStudent(classId_, student->lastName, student->firstName)
-                          .value_or(0);
+std::optional<SString> ProgressReports::GetStudentFilter(const SReportSelection& whom) {
+  if (!whom.student) return SString();
+  const uint32_t id =
+      RosterRows(database_)
+          .FindStudent(whom.reportClass.id, whom.student->lastName, whom.student->firstName)
+          .value_or(0);
   if (id == 0) return std::nullopt;
   return And("STUDENTID", "=", id);
 }
 
 // --- Loading
 
-void ProgressReports::ReadWeights() {
-  weights_ = {};
+ProgressReports::Weights ProgressReports::ReadWeights() const {
+  Weights weights;
   SPrefFile file(formulaFile_);
   const auto read = [&file](const char* key, double* weight) {
     SString text;
@@ -158,22 +158,24 @@ void ProgressReports::ReadWeights() {
       *weight = number * 0.01;
     }
   };
-  read("Accuracy", &weights_.accuracy);
-  read("WPM", &weights_.speed);
+  read("Accuracy", &weights.accuracy);
+  read("WPM", &weights.speed);
+  return weights;
 }
 
-double ProgressReports::Combine(const SixStringRecord& row) const {
+double ProgressReports::Weights::Combine(const SixStringRecord& row) const {
   if (row.activity != kLesson && row.activity != kDareZovez) return row.score;
-  return row.accuracy * weights_.accuracy + row.score * weights_.speed;
+  return row.accuracy * accuracy + row.score * speed;
 }
 
-SixStringRecord ProgressReports::MakeRow() const {
+SixStringRecord ProgressReports::MakeRow(const SReportClass& reportClass,
+                                         const Weights& weights) const {
   const SDBCompositeDob& joined = database_.GetJoinedResults().row;
   const SDBMasterResDob& result = joined.masterRs;
   SixStringRecord row;
   row.firstName = Trimmed(joined.student.firstName);
   row.lastName = Trimmed(joined.student.lastName);
-  row.className = selection_.classLogin.GetDisplayName();
+  row.className = reportClass.login.GetDisplayName();
   row.date = Trimmed(result.dateStamp);
   row.mission = result.missionNo;
   row.activity = result.actId;
@@ -183,25 +185,26 @@ SixStringRecord ProgressReports::MakeRow() const {
   row.averageSpeed = result.avgWpm;
   row.finalAccuracy = result.postAcc;
   row.finalSpeed = result.postWpm;
-  row.combinedScore = Combine(row);
+  row.combinedScore = weights.Combine(row);
   row.studentId = joined.student.id;
   row.errorId = result.errorId;
   row.resultId = result.id;
   return row;
 }
 
-SReportRows ProgressReports::Load(const char* tag, const std::optional<SString>& filter,
-                                  int limitText, const Merge& merge) {
+SReportRows ProgressReports::Load(const SReportClass& reportClass, const char* tag,
+                                  const std::optional<SString>& filter, int limitText,
+                                  const Merge& merge) {
   SReportRows rows;
-  if (!filter || classId_ == 0) return rows;
-  ReadWeights();
+  if (!filter || !reportClass) return rows;
+  const Weights weights = ReadWeights();
   STPWDBRelationQuery& query = database_.GetJoinedResults();
   query.SetTag(tag);
-  query.SetQuery(SString("CLASSID=") + std::to_string(classId_) + *filter +
+  query.SetQuery(SString("CLASSID=") + std::to_string(reportClass.id) + *filter +
                  " .AND. .NOT.DELETED()");
   const SOpenQuery open(query, SOpenQuery::kRead);
   for (bool isOnRow = bool(open); isOnRow && !query.Eof(); isOnRow = query.Skip(1)) {
-    SixStringRecord row = MakeRow();
+    SixStringRecord row = MakeRow(reportClass, weights);
     if (!merge(&row, rows.empty() ? nullptr : &rows.back())) continue;
     if (rows.size() == kResultRowLimit) break;
     rows.push_back(std::move(row));
@@ -216,8 +219,8 @@ SReportRows ProgressReports::Load(const char* tag, const std::optional<SString>&
 
 // --- Reports
 
-SReportRows ProgressReports::QueryMissionClassResults() {
-  return Load("StuIDTag", And("ACTID", "=", kMissionCompleted),
+SReportRows ProgressReports::QueryMissionClassResults(const SReportClass& reportClass) {
+  return Load(reportClass, "StuIDTag", And("ACTID", "=", kMissionCompleted),
               database_.GetHost().texts.onlyFirstRows,
               [](SixStringRecord* row, SixStringRecord* last) {
                 if (!last || !IsSameStudent(*row, *last)) return true;
@@ -226,19 +229,20 @@ SReportRows ProgressReports::QueryMissionClassResults() {
               });
 }
 
-SReportRows ProgressReports::QueryLessonResults() {
-  std::optional<SString> filter = GetStudentFilter(selection_.student);
+SReportRows ProgressReports::QueryLessonResults(const SReportSelection& whom) {
+  std::optional<SString> filter = GetStudentFilter(whom);
   if (filter) *filter += And("ACTID", "=", kLesson);
-  return Load("StuIDTag", filter, database_.GetHost().texts.onlyFirstRows,
+  return Load(whom.reportClass, "StuIDTag", filter, database_.GetHost().texts.onlyFirstRows,
               [](SixStringRecord* row, SixStringRecord* last) {
                 row->number = last ? last->number + 1 : 1;
                 return true;
               });
 }
 
-SReportRows ProgressReports::QueryCurrentStudentResults(bool onlyWithStudent) {
-  if (onlyWithStudent && !selection_.student) return {};
-  return Load("StuMsIDTag", GetStudentFilter(selection_.student),
+SReportRows ProgressReports::QueryCurrentStudentResults(const SReportSelection& whom,
+                                                        bool onlyWithStudent) {
+  if (onlyWithStudent && !whom.student) return {};
+  return Load(whom.reportClass, "StuMsIDTag", GetStudentFilter(whom),
               database_.GetHost().texts.onlyFirstRows,
               [](SixStringRecord* row, SixStringRecord* last) {
                 FillSummary(row);
@@ -248,14 +252,16 @@ SReportRows ProgressReports::QueryCurrentStudentResults(bool onlyWithStudent) {
               });
 }
 
-SReportRows ProgressReports::QueryActivityResults(std::optional<SActivity> activity,
+SReportRows ProgressReports::QueryActivityResults(const SReportSelection& whom,
+                                                  std::optional<SActivity> activity,
                                                   SActivityReport kind) {
-  std::optional<SString> filter = GetStudentFilter(selection_.student);
+  std::optional<SString> filter = GetStudentFilter(whom);
   if (filter && activity) *filter += And("ACTID", "=", *activity);
   const SString noDate = SString::FromTable(database_.GetHost().texts.noDate);
+  const Weights weights = ReadWeights();
   Mean scores, accuracies;
 
-  return Load("StuMsAcTag", filter, database_.GetHost().texts.onlyFirstRows,
+  return Load(whom.reportClass, "StuMsAcTag", filter, database_.GetHost().texts.onlyFirstRows,
               [&](SixStringRecord* row, SixStringRecord* last) {
                 if (row->activity == kLesson || row->activity == kMissionCompleted ||
                     row->activity == kJournal) {
@@ -277,7 +283,7 @@ SReportRows ProgressReports::QueryActivityResults(std::optional<SActivity> activ
                 if (isNew) return true;
                 last->score = scores.Get();
                 if (row->activity == kDareZovez) last->accuracy = accuracies.Get();
-                last->combinedScore = Combine(*last);
+                last->combinedScore = weights.Combine(*last);
                 return false;
               });
 }
@@ -293,10 +299,11 @@ std::optional<SDErrorDob> ProgressReports::FindErrorStatistics(uint32_t errorId)
 
 // --- Deleting
 
-SReportRows ProgressReports::QueryMaintenanceResults(const SResultSelection& selection,
+SReportRows ProgressReports::QueryMaintenanceResults(const SReportClass& reportClass,
+                                                     const SResultSelection& selection,
                                                      bool quiet) {
   const SDatabaseTexts& texts = database_.GetHost().texts;
-  std::optional<SString> filter = GetStudentFilter(selection.student);
+  std::optional<SString> filter = GetStudentFilter({reportClass, selection.student});
   if (filter && selection.firstMission >= 0) {
     *filter += And("MISSIONNO", ">=", selection.firstMission);
     *filter += And("MISSIONNO", "<=", selection.lastMission);
@@ -307,18 +314,15 @@ SReportRows ProgressReports::QueryMaintenanceResults(const SResultSelection& sel
     AddDate(filter, ">=", selection.firstDate, texts);
     if (selection.dates == SDateRange::kBetween) AddDate(filter, "<=", selection.lastDate, texts);
   }
-  const SReportRows rows = Load("StuIDTag", filter, quiet ? 0 : texts.onlyFirstOfSelection,
-                                [](SixStringRecord* row, SixStringRecord* last) {
-                                  row->number = last ? last->number + 1 : 1;
-                                  return true;
-                                });
-  listedIds_.clear();
-  for (const SixStringRecord& row : rows) listedIds_.push_back(row.resultId);
-  return rows;
+  return Load(reportClass, "StuIDTag", filter, quiet ? 0 : texts.onlyFirstOfSelection,
+              [](SixStringRecord* row, SixStringRecord* last) {
+                row->number = last ? last->number + 1 : 1;
+                return true;
+              });
 }
 
-bool ProgressReports::DeleteSelectedResults(bool reopen) {
-  if (listedIds_.empty()) return true;
+bool ProgressReports::DeleteSelectedResults(const SReportRows& listed, bool reopen) {
+  if (listed.empty()) return true;
   if (!database_.OpenDatabase()) return false;
   {
     STPWDBMasterResQuery& results = database_.GetResults();
@@ -326,8 +330,8 @@ bool ProgressReports::DeleteSelectedResults(bool reopen) {
     const SOpenQuery openErrors(database_.GetErrors(), SOpenQuery::kRead);
     if (!openResults || !openErrors) return false;
     bool isAnyFound = false;
-    for (const uint32_t id : listedIds_) {
-      results.example.id = id;
+    for (const SixStringRecord& row : listed) {
+      results.example.id = row.resultId;
       if (!results.FindBy("IDTag")) continue;
       isAnyFound = true;
       if (!database_.DeleteResult()) return false;
@@ -335,7 +339,6 @@ bool ProgressReports::DeleteSelectedResults(bool reopen) {
     // With a broken index they would be listed and missed again and again.
     if (!isAnyFound) return false;
   }
-  listedIds_.clear();
   // The rows are gone from all reports already; packing only makes the files smaller.
   database_.PackAndReindexDatabase(reopen);
   return true;

@@ -1,8 +1,9 @@
 // What the reports show of the results.
 //
-//   reports.SetSelection({classLogin, student});
-//   if (reports.SelectClassInDatabase(true) && reports.SelectStudentsInDatabase(true)) ...
-//   for (const SixStringRecord& row : reports.QueryLessonResults()) ...
+//   const SReportClass found = reports.SelectClassInDatabase(classLogin, true);
+//   for (const SixStringRecord& row : reports.QueryLessonResults({found, student})) ...
+//
+// Nothing is remembered from one call to the next.
 #pragma once
 
 #include <functional>
@@ -48,9 +49,17 @@ struct SixStringRecord {
 };
 using SReportRows = std::vector<SixStringRecord>;
 
-// Whom the reports are about.
+// A class as it was found in the database. False when it isn't there; its reports are then empty.
+struct SReportClass {
+  SLoginNameObj login;
+  uint32_t id = 0;
+
+  explicit operator bool() const { return id != 0; }
+};
+
+// Whom a report is about.
 struct SReportSelection {
-  SLoginNameObj classLogin = MakeDefaultClassLogin();
+  SReportClass reportClass;
   std::optional<SLoginNameObj> student;  // none: the whole class
 };
 
@@ -74,55 +83,50 @@ class ProgressReports {
   ProgressReports(SProgressDatabase& database, const SFileSpec& formulaFile)
       : database_(database), formulaFile_(formulaFile) {}
 
-  void SetSelection(const SReportSelection& selection) { selection_ = selection; }
-  const SReportSelection& GetSelection() const { return selection_; }
-
-  // Both find the selected class in the database; false when it has no results yet. With `sync`
-  // they first bring the rows of the classes, or of the students of this class, in line with the
-  // user store.
-  bool SelectClassInDatabase(bool sync);
-  bool SelectStudentsInDatabase(bool sync);
+  // Both find the class in the database; false when it has no results yet. With `sync` they first
+  // bring the rows of the classes, or of the students of this class, in line with the user store.
+  SReportClass SelectClassInDatabase(const SLoginNameObj& classLogin, bool sync);
+  SReportClass SelectStudentsInDatabase(const SLoginNameObj& classLogin, bool sync);
 
   // --- The reports. Each has at most kResultRowLimit rows, and tells the user when that is
   // reached. Somebody who is selected but has no results gets an empty report, not that of his
   // class.
 
   // For each student the highest mission that he completed.
-  SReportRows QueryMissionClassResults();
-  SReportRows QueryLessonResults();
+  SReportRows QueryMissionClassResults(const SReportClass& reportClass);
+  SReportRows QueryLessonResults(const SReportSelection& whom);
   // Of the activities that have scores of their own; all of them, or one.
-  SReportRows QueryActivityResults(std::optional<SActivity> activity, SActivityReport kind);
+  SReportRows QueryActivityResults(const SReportSelection& whom, std::optional<SActivity> activity,
+                                   SActivityReport kind);
   // For each student and mission the best of everything.
-  SReportRows QueryCurrentStudentResults(bool onlyWithStudent);
+  SReportRows QueryCurrentStudentResults(const SReportSelection& whom, bool onlyWithStudent);
   // The errors by key that belong to a lesson.
   std::optional<SDErrorDob> FindErrorStatistics(uint32_t errorId);
 
-  // --- Deleting. What was listed last is deleted; more may match the selection than is ever
-  // listed.
-  SReportRows QueryMaintenanceResults(const SResultSelection& selection, bool quiet);
-  bool DeleteSelectedResults(bool reopen);
+  // --- Deleting. Just the rows that were listed are deleted; more may match the selection than is
+  // ever listed.
+  SReportRows QueryMaintenanceResults(const SReportClass& reportClass,
+                                      const SResultSelection& selection, bool quiet);
+  bool DeleteSelectedResults(const SReportRows& listed, bool reopen);
 
  private:
   struct Weights {
     double accuracy = 0.5;
     double speed = 0.5;
+
+    double Combine(const SixStringRecord& row) const;
   };
 
   // Gets each row, and the last one of the report so far or null. Answers whether the row is to be
   // added; otherwise it has taken from it what it wanted.
   using Merge = std::function<bool(SixStringRecord* row, SixStringRecord* last)>;
 
-  std::optional<SString> GetStudentFilter(const std::optional<SLoginNameObj>& student);
-  SReportRows Load(const char* tag, const std::optional<SString>& filter, int limitText,
-                   const Merge& merge);
-  SixStringRecord MakeRow() const;
-  void ReadWeights();
-  double Combine(const SixStringRecord& row) const;
+  std::optional<SString> GetStudentFilter(const SReportSelection& whom);
+  SReportRows Load(const SReportClass& reportClass, const char* tag,
+                   const std::optional<SString>& filter, int limitText, const Merge& merge);
+  SixStringRecord MakeRow(const SReportClass& reportClass, const Weights& weights) const;
+  Weights ReadWeights() const;
 
   SProgressDatabase& database_;
   SFileSpec formulaFile_;
-  SReportSelection selection_;
-  uint32_t classId_ = 0;
-  Weights weights_;
-  std::vector<uint32_t> listedIds_;
 };

@@ -72,9 +72,8 @@ int ReportClass(Program& program, const SLoginNameObj& classLogin, Census* censu
   const SString prefix = (place.teacher == "TDefault" ? "" : place.teacher) + "/" + place.className;
   census->insert(prefix.c_str());
   ProgressReports reports(program.database, SFileSpec());
-  reports.SetSelection({classLogin, {}});
-  reports.SelectClassInDatabase(true);
-  reports.SelectStudentsInDatabase(true);
+  reports.SelectClassInDatabase(classLogin, true);
+  const SReportClass found = reports.SelectStudentsInDatabase(classLogin, true);
   SLoginList students;
   EXPECT_TRUE(program.store.ReadStudentList(&students, classLogin));
   int count = 0;
@@ -83,7 +82,8 @@ int ReportClass(Program& program, const SLoginNameObj& classLogin, Census* censu
     EXPECT_TRUE(AccessTeacherOptionsFile(program.store, &classLogin, &student, options));
     std::string line = (prefix + "/" + student.GetDisplayName()).c_str();
     line += ": mission " + std::to_string(options.gameOptions.currentMissionNumber) + ",";
-    for (const SixStringRecord& row : reports.QueryMaintenanceResults({.student = student}, true)) {
+    for (const SixStringRecord& row :
+         reports.QueryMaintenanceResults(found, {.student = student}, true)) {
       line += " " + std::to_string(row.score);
       ++count;
     }

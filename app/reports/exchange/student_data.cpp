@@ -60,7 +60,7 @@ class Exporter {
   std::vector<SCsvLine> Finish() { return std::move(lines_); }
 
  private:
-  bool AddStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student);
+  bool AddStudent(const SReportClass& reportClass, const SLoginNameObj& student);
   SCsvLine& AddLine(const SLoginNameObj& classLogin, const SLoginNameObj& student, int16_t mission,
                     const SString& date, const SString& activity);
 
@@ -74,17 +74,17 @@ bool Exporter::Add(const SClassMembers& members) {
   const SRosterTurn turn(database_.GetStore());
   if (!turn) return false;
   const SReadWatch watch(database_);
-  reports_.SetSelection({members.classLogin, {}});
-  reports_.SelectClassInDatabase(true);
-  reports_.SelectStudentsInDatabase(true);
-  const auto add = [&](const SLoginNameObj& one) { return AddStudent(members.classLogin, one); };
+  reports_.SelectClassInDatabase(members.classLogin, true);
+  const SReportClass found = reports_.SelectStudentsInDatabase(members.classLogin, true);
+  const auto add = [&](const SLoginNameObj& one) { return AddStudent(found, one); };
   return std::ranges::all_of(members.students, add) && watch.IsAllRead() &&
          !database_.GetStore().HasGivenUp();
 }
 
-bool Exporter::AddStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student) {
+bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& student) {
+  const SLoginNameObj& classLogin = reportClass.login;
   const SDatabaseTexts& texts = database_.GetHost().texts;
-  SReportRows rows = reports_.QueryMaintenanceResults({.student = student}, true);
+  SReportRows rows = reports_.QueryMaintenanceResults(reportClass, {.student = student}, true);
   std::stable_sort(rows.begin(), rows.end(),
                    [](const auto& a, const auto& b) { return a.mission < b.mission; });
   for (const SixStringRecord& row : rows) {

@@ -7,6 +7,7 @@
 #include "app/shell/course.h"
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/media/pools/dat_file_manager.h"
+#include "framework/media/screens/screen_dialog.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_codes.h"
 #include "maker/people/options_files.h"
@@ -52,7 +53,26 @@ constexpr Measure kMeasures[] = {
 };
 constexpr int kLessonSpeed = 1;
 
+// The table of screens can't tell the screen whose graphs it shows.
+class SGraphsDialog : public SScreenDialog {
+ public:
+  explicit SGraphsDialog(SReportSelection chosen)
+      : SScreenDialog("GRAPHS"), chosen_(std::move(chosen)) {}
+
+ private:
+  bool LoadScreen() override {
+    StartScreen(std::make_unique<SGraphsScreen>(this, chosen_));
+    return SScreenDialog::LoadScreen();
+  }
+
+  const SReportSelection chosen_;
+};
+
 }  // namespace
+
+void RunGraphsDialog(const SReportClass& reportClass, const SLoginNameObj& student) {
+  SGraphsDialog({reportClass, student}).DoModal();
+}
 
 struct SGraphsScreen::StudentLook {
   SSprite ground, groundDetail, buttonStrip;
@@ -66,7 +86,8 @@ struct SGraphsScreen::TeacherLook {
   SBoxButton print, back;
 };
 
-SGraphsScreen::SGraphsScreen(SScreenContainer* host) : STPWScreen(host, "GRAPHS") {
+SGraphsScreen::SGraphsScreen(SScreenContainer* host, std::optional<SReportSelection> chosen)
+    : STPWScreen(host, "GRAPHS"), chosen_(std::move(chosen)) {
   watchesCapsLock_ = false;
 }
 SGraphsScreen::~SGraphsScreen() = default;
@@ -75,7 +96,7 @@ SGraphsScreen::~SGraphsScreen() = default;
 
 void SGraphsScreen::Started() {
   if (!GetContainer()) return;
-  App().IsTeacherDialogOpen() ? SetUpTeacherLook() : SetUpStudentLook();
+  IsTeachers() ? SetUpTeacherLook() : SetUpStudentLook();
   graph_.SetTransparent(!IsTeachers());
   graph_.SetContainer(GetContainer());
 }
@@ -163,12 +184,10 @@ void SGraphsScreen::FindStudent() {
     rows_ = QueryOwnResults();
     return;
   }
-  ProgressReports& reports = App().GetReports();
-  const SReportSelection& selection = reports.GetSelection();
-  if (!selection.student) return;
-  studentName_ = selection.student->GetDisplayName();
-  AccessTeacherOptionsFile(App().GetStore(), &selection.classLogin, &*selection.student, options_);
-  rows_ = reports.QueryCurrentStudentResults(true);
+  const SLoginNameObj& student = chosen_->student.value();
+  studentName_ = student.GetDisplayName();
+  AccessTeacherOptionsFile(App().GetStore(), &chosen_->reportClass.login, &student, options_);
+  rows_ = App().GetReports().QueryCurrentStudentResults(*chosen_, true);
 }
 
 // The game keeps what was shown last.

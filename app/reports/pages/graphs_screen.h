@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "app/reports/graphs/graph_sob.h"
 #include "app/reports/pages/student_graph_data.h"
@@ -11,10 +12,11 @@
 // How a student does from mission to mission: one kind of result at a time, as bars or as a line.
 //
 // Students come here from their charts. To the teacher the same screen belongs as a dialog over her
-// reports; it then shows the student whom these have selected.
+// reports.
 class SGraphsScreen : public STPWScreen {
  public:
-  explicit SGraphsScreen(SScreenContainer* host);
+  // With a student that she has chosen it is the teacher's; else that of whoever is logged on.
+  explicit SGraphsScreen(SScreenContainer* host, std::optional<SReportSelection> chosen = {});
   ~SGraphsScreen() override;
 
   void Started() override;
@@ -29,7 +31,7 @@ class SGraphsScreen : public STPWScreen {
   struct StudentLook;
   struct TeacherLook;
 
-  bool IsTeachers() const { return teacherLook_ != nullptr; }
+  bool IsTeachers() const { return chosen_.has_value(); }
   void SetUpStudentLook();
   void SetUpTeacherLook();
   void SetUpPopup(STPWTOPopup& popup, uint16_t id, int title, const SRect& rect, int firstItem,
@@ -40,6 +42,7 @@ class SGraphsScreen : public STPWScreen {
   SString BuildTitle(bool withName) const;
   void Leave();
 
+  const std::optional<SReportSelection> chosen_;
   const SProductFont listFont_{13};
   const SProductFont nameFont_{16};
   std::unique_ptr<StudentLook> studentLook_;  // one of them
@@ -52,3 +55,6 @@ class SGraphsScreen : public STPWScreen {
   SStudentGraphData data_;
   SSobGraph graph_;
 };
+
+// Shows the teacher the graphs of that student, until she goes back.
+void RunGraphsDialog(const SReportClass& reportClass, const SLoginNameObj& student);

@@ -6,9 +6,9 @@ SReportRows QueryOwnResults() {
   const SLoginBlock& login = STPWApp::Get().GetLogin();
   if (!login.isLoggedIn) return {};
   ProgressReports& reports = STPWApp::Get().GetReports();
-  reports.SetSelection({login.classLogin, login.studentLogin});
-  if (!reports.SelectClassInDatabase(false)) return {};
-  return reports.QueryCurrentStudentResults(true);
+  const SReportClass found = reports.SelectClassInDatabase(login.classLogin, false);
+  if (!found) return {};
+  return reports.QueryCurrentStudentResults({found, login.studentLogin}, true);
 }
 
 SString GetOwnName() { return STPWApp::Get().GetLogin().studentLogin.GetDisplayName(); }

@@ -48,10 +48,10 @@ void SPRActivityReportPanel::LayoutControls() {
   STableReportPanel::LayoutControls();
 }
 
-SReportRows SPRActivityReportPanel::Query() {
+SReportRows SPRActivityReportPanel::Query(const SReportSelection& whom) {
   const int32_t index = activityPopup_.GetValue() - 1;
   return Reports().QueryActivityResults(
-      index >= 0 ? std::optional(kActivities[index]) : std::nullopt,
+      whom, index >= 0 ? std::optional(kActivities[index]) : std::nullopt,
       static_cast<SActivityReport>(scorePopup_.GetValue()));
 }
 

@@ -11,7 +11,7 @@ class SPRActivityReportPanel : public STableReportPanel {
   bool HandleCommand(uint16_t id, uint16_t code) override;
 
  private:
-  SReportRows Query() override;
+  SReportRows Query(const SReportSelection& whom) override;
   void LayoutControls() override;
   void UpdateButtons() override;
   SString GetHeading(const SString& student) const override;

@@ -37,14 +37,13 @@ void SPRDeletionPanel::Layout() {
 
 void SPRDeletionPanel::Load() {
   const SBusyCursor busy(Database().GetHost());
-  Reports().SetSelection({class_, std::nullopt});
-  SReportRows rows;
-  if (Reports().SelectClassInDatabase(true) && Reports().SelectStudentsInDatabase(true)) {
-    rows = Reports().QueryMaintenanceResults(selection_, false);
-    SortReportRows(rows, ReportKind::kRecordSelection, 0);
-  }
-  table_.SetResults(rows);
-  delete_.SetEnabled(!rows.empty());
+  reportClass_ = Reports().SelectClassInDatabase(class_, true);
+  if (reportClass_) reportClass_ = Reports().SelectStudentsInDatabase(class_, true);
+  listed_.clear();
+  if (reportClass_) listed_ = Reports().QueryMaintenanceResults(reportClass_, selection_, false);
+  SortReportRows(listed_, ReportKind::kRecordSelection, 0);
+  table_.SetResults(listed_);
+  delete_.SetEnabled(!listed_.empty());
 }
 
 bool SPRDeletionPanel::HandleCommand(uint16_t id, uint16_t code) {
@@ -57,7 +56,9 @@ bool SPRDeletionPanel::HandleCommand(uint16_t id, uint16_t code) {
 // More may match than is listed at once.
 void SPRDeletionPanel::DeleteAll() {
   const SBusyCursor busy(Database().GetHost());
-  while (DeleteListed() && !Reports().QueryMaintenanceResults(selection_, true).empty()) continue;
+  while (!listed_.empty() && DeleteListed()) {
+    listed_ = Reports().QueryMaintenanceResults(reportClass_, selection_, true);
+  }
 }
 
 bool SPRDeletionPanel::DeleteListed() {
@@ -68,7 +69,7 @@ bool SPRDeletionPanel::DeleteListed() {
     return false;
   }
   bool isDone = false;
-  while (!(isDone = Reports().DeleteSelectedResults(false))) {
+  while (!(isDone = Reports().DeleteSelectedResults(listed_, false))) {
     if (MessageBoxByID(kRetryText, MsgBtnsYesNoDefYes, kQuestionIcon) != kMsgYes) {
       MessageBoxOKByID(kNotAllDeletedText);
       break;

@@ -24,6 +24,8 @@ class SPRDeletionPanel : public SReportPanel {
 
   SLoginNameObj class_;
   SResultSelection selection_;
+  SReportClass reportClass_;
+  SReportRows listed_;  // what is deleted next
   SProgressResultsTable table_{ReportKind::kRecordSelection};
   SBoxScrollBar scrollBar_;
   SBoxButton delete_;

@@ -12,7 +12,9 @@ class SPRLessonReportPanel : public STableReportPanel {
   bool HandleCommand(uint16_t id, uint16_t code) override;
 
  private:
-  SReportRows Query() override { return Reports().QueryLessonResults(); }
+  SReportRows Query(const SReportSelection& whom) override {
+    return Reports().QueryLessonResults(whom);
+  }
   void LayoutControls() override;
   void UpdateButtons() override;
   void ShowErrors();

@@ -84,8 +84,8 @@ void SPRMissionClassReportPanel::Refresh() {
   graduates_.clear();
   shownClass_ = classPopup_.GetValue();
   if (shownClass_ >= 0 && shownClass_ < std::ssize(classes_)) {
-    Reports().SetSelection({classes_[shownClass_], std::nullopt});
-    if (Reports().SelectClassInDatabase(true)) rows_ = Reports().QueryMissionClassResults();
+    const SReportClass found = Reports().SelectClassInDatabase(classes_[shownClass_], true);
+    rows_ = Reports().QueryMissionClassResults(found);
     graduates_ = FindGraduates(classes_[shownClass_]);
   }
   FillChart();

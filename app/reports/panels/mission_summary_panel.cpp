@@ -1,7 +1,7 @@
 #include "app/reports/panels/mission_summary_panel.h"
 
+#include "app/reports/pages/graphs_screen.h"
 #include "framework/controls/boxes/message_boxes.h"
-#include "framework/media/screens/screen_dialog.h"
 
 namespace {
 
@@ -37,10 +37,9 @@ bool SPRMissionSummaryReportPanel::HandleCommand(uint16_t id, uint16_t code) {
   return true;
 }
 
-// Nobody is logged on, so the graphs are those of the student whom the reports have selected.
 void SPRMissionSummaryReportPanel::ShowGraphs() {
-  if (GetSelectedStudent()) {
-    SScreenDialog("GRAPHS").DoModal();
+  if (const SLoginNameObj* student = GetSelectedStudent()) {
+    RunGraphsDialog(GetReportClass(), *student);
   } else {
     MessageBoxOKByID(kSelectStudentText);
   }

@@ -11,7 +11,9 @@ class SPRMissionSummaryReportPanel : public STableReportPanel {
   bool HandleCommand(uint16_t id, uint16_t code) override;
 
  private:
-  SReportRows Query() override { return Reports().QueryCurrentStudentResults(false); }
+  SReportRows Query(const SReportSelection& whom) override {
+    return Reports().QueryCurrentStudentResults(whom, false);
+  }
   void LayoutControls() override;
   void UpdateButtons() override;
   void ShowGraphs();

@@ -28,7 +28,6 @@ class SReportPanel : public SGenericTOPanel {
   // Tab key goes through those of one call from left to right.
   void AddButtons(std::initializer_list<RowButton> fromRight);
 
-  // With the selection that is shared by all reports.
   static ProgressReports& Reports();
 
  private:

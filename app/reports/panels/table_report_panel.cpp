@@ -102,23 +102,20 @@ const SLoginNameObj* STableReportPanel::GetSelectedStudent() const {
 void STableReportPanel::Refresh() {
   const SBusyCursor busy(STPWApp::Get().GetDatabase().GetHost());
   rows_.clear();
+  reportClass_ = {};
   shownClass_ = classPopup_.GetValue();
   shownStudent_ = studentPopup_.GetValue();
-  if (const SLoginNameObj* classLogin = GetSelectedClass()) {
-    Reports().SetSelection({*classLogin, std::nullopt});
-    if (Reports().SelectClassInDatabase(true) && Reports().SelectStudentsInDatabase(true)) {
-      rows_ = QueryFor(GetSelectedStudent());
-    }
+  const SLoginNameObj* classLogin = GetSelectedClass();
+  if (classLogin && Reports().SelectClassInDatabase(*classLogin, true)) {
+    reportClass_ = Reports().SelectStudentsInDatabase(*classLogin, true);
   }
+  if (reportClass_) rows_ = QueryFor(GetSelectedStudent());
   SortBy(0);
   UpdateButtons();
 }
 
 SReportRows STableReportPanel::QueryFor(const SLoginNameObj* student) {
-  SReportSelection selection = Reports().GetSelection();
-  selection.student = student ? std::optional(*student) : std::nullopt;
-  Reports().SetSelection(selection);
-  return Query();
+  return Query({reportClass_, student ? std::optional(*student) : std::nullopt});
 }
 
 void STableReportPanel::SortBy(int column) {
@@ -216,7 +213,7 @@ void STableReportPanel::PrintAllStudents() {
     }
   }
   PrintSheets(sheets);
-  Refresh();  // selects again whom the popups show
+  Refresh();  // the table then shows what was printed: the latest results, in that order
 }
 
 // --- As a file

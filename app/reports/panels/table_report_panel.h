@@ -37,8 +37,7 @@ class STableReportPanel : public SReportPanel, private STableCallback, private S
   // Those from 110 on are free for the reports.
   enum ControlId : uint16_t { kClass = 100, kStudent, kPrint, kPrintAll, kExport };
 
-  // The results of those whom `Reports()` has selected.
-  virtual SReportRows Query() = 0;
+  virtual SReportRows Query(const SReportSelection& whom) = 0;
 
   // Adds what stands below the table, but for "Print All Students", which comes last.
   virtual void LayoutControls() { AddButtons({GetPrintButton(), GetExportButton()}); }
@@ -53,6 +52,7 @@ class STableReportPanel : public SReportPanel, private STableCallback, private S
   // The first line of an exported file.
   virtual SString GetExportTitle() const;
 
+  const SReportClass& GetReportClass() const { return reportClass_; }
   const SLoginNameObj* GetSelectedStudent() const;  // null while all are selected
   bool HasStudents() const { return !students_.empty(); }
   SString GetClassText() const { return classPopup_.GetText(); }
@@ -86,6 +86,7 @@ class STableReportPanel : public SReportPanel, private STableCallback, private S
   STPWTOPopup classPopup_, studentPopup_;
   SProgressResultsTable table_;
   SBoxScrollBar scrollBar_;
+  SReportClass reportClass_;  // whose rows these are
   SReportRows rows_;
   int32_t shownClass_ = -1, shownStudent_ = -1;  // the items whose rows these are
   int sortColumn_ = 0;

@@ -107,18 +107,16 @@ BENCHMARK(RecordingOneResult)->Unit(benchmark::kMillisecond);
 
 void ClassReport(benchmark::State& state) {
   School& school = School::Get();
-  school.reports.SetSelection({ClassOf(500), {}});
-  school.reports.SelectClassInDatabase(false);
-  for (auto _ : state) state.counters["rows"] = school.reports.QueryLessonResults().size();
+  const SReportSelection whom{school.reports.SelectClassInDatabase(ClassOf(500), false)};
+  for (auto _ : state) state.counters["rows"] = school.reports.QueryLessonResults(whom).size();
 }
 BENCHMARK(ClassReport)->Unit(benchmark::kMillisecond);
 
 void MissionSummary(benchmark::State& state) {
   School& school = School::Get();
-  school.reports.SetSelection({ClassOf(500), {}});
-  school.reports.SelectClassInDatabase(false);
+  const SReportSelection whom{school.reports.SelectClassInDatabase(ClassOf(500), false)};
   for (auto _ : state) {
-    state.counters["rows"] = school.reports.QueryCurrentStudentResults(false).size();
+    state.counters["rows"] = school.reports.QueryCurrentStudentResults(whom, false).size();
   }
 }
 BENCHMARK(MissionSummary)->Unit(benchmark::kMillisecond);

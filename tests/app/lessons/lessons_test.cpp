@@ -86,9 +86,11 @@ TEST_F(LessonTest, IsLeftResumedAndRecordedOnce) {
   Check("results", [&] {
     EXPECT_TRUE(App().GetProgress().GetActivityDone(kLesson, 1));
     ProgressReports reports(App().GetDatabase(), SFileSpec());
-    reports.SetSelection({App().GetLogin().classLogin, App().GetLogin().studentLogin});
-    ASSERT_TRUE(reports.SelectClassInDatabase(true) && reports.SelectStudentsInDatabase(true));
-    results = reports.QueryLessonResults();
+    const SLoginBlock& login = App().GetLogin();
+    ASSERT_TRUE(reports.SelectClassInDatabase(login.classLogin, true));
+    const SReportClass found = reports.SelectStudentsInDatabase(login.classLogin, true);
+    ASSERT_TRUE(found);
+    results = reports.QueryLessonResults({found, login.studentLogin});
   });
   const std::string begin =
       "check lesson\nopen HOME_REMINDER\nwait 50\nkey Space\n" + Type("WARMUP", "fj");

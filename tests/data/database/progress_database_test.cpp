@@ -164,8 +164,7 @@ TEST_F(SharedDatabaseTest, MirroringKeepsWhoCameInBetween) {
     EXPECT_TRUE(ResultRecorder(other).RecordActivityResult(classLogin, bob, {}));
     theirs.reset();
   };
-  reports_.SetSelection({classLogin, {}});
-  ASSERT_TRUE(reports_.SelectStudentsInDatabase(true));
+  ASSERT_TRUE(reports_.SelectStudentsInDatabase(classLogin, true));
   EXPECT_FALSE(theirs);
   EXPECT_EQ(Count(database_.GetStudents()), 2);
   EXPECT_EQ(Count(database_.GetResults()), 2);

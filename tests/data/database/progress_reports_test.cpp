@@ -10,9 +10,9 @@ using testing::IsEmpty;
 class ProgressReportsTest : public DatabaseTest {
  protected:
   void Select(std::optional<SLoginNameObj> student) {
-    reports_.SetSelection({class_, student});
-    ASSERT_TRUE(reports_.SelectClassInDatabase(true));
-    ASSERT_TRUE(reports_.SelectStudentsInDatabase(true));
+    ASSERT_TRUE(reports_.SelectClassInDatabase(class_, true));
+    whom_ = {reports_.SelectStudentsInDatabase(class_, true), student};
+    ASSERT_TRUE(whom_.reportClass);
   }
   static std::vector<int> Scores(const SReportRows& rows) {
     std::vector<int> scores;
@@ -23,6 +23,7 @@ class ProgressReportsTest : public DatabaseTest {
   const SLoginNameObj class_ = Class("3a");
   const SLoginNameObj ann_ = Student(class_, "Ann", "Lee");
   const SLoginNameObj ace_ = Student(class_, "Al \"Ace\"", "x\" .OR. \"a\"=\"a");
+  SReportSelection whom_;
 };
 
 TEST_F(ProgressReportsTest, ShowLessonsOfOneOrAll) {
@@ -31,7 +32,7 @@ TEST_F(ProgressReportsTest, ShowLessonsOfOneOrAll) {
   ASSERT_TRUE(Record(class_, ann_, kLesson, 9, 50, 70));
   ASSERT_TRUE(Record(class_, ann_, kZivAdavevi, 9, 999));
   Select({});
-  const SReportRows all = reports_.QueryLessonResults();
+  const SReportRows all = reports_.QueryLessonResults(whom_);
   EXPECT_THAT(Scores(all), ElementsAre(30, 50, 40));  // by student
   EXPECT_EQ(all[1].number, 2u);
   EXPECT_STREQ(all[0].firstName, "Ann");
@@ -41,11 +42,11 @@ TEST_F(ProgressReportsTest, ShowLessonsOfOneOrAll) {
   EXPECT_TRUE(reports_.FindErrorStatistics(all[0].errorId));
   EXPECT_FALSE(reports_.FindErrorStatistics(99));
   Select(ace_);
-  EXPECT_THAT(Scores(reports_.QueryLessonResults()), ElementsAre(40));
+  EXPECT_THAT(Scores(reports_.QueryLessonResults(whom_)), ElementsAre(40));
   // Nobody's results are shown under another name.
   Select(SLoginNameObj{"Nobody", "", ""});
-  EXPECT_THAT(reports_.QueryLessonResults(), IsEmpty());
-  EXPECT_THAT(reports_.QueryActivityResults({}, SActivityReport::kAll), IsEmpty());
+  EXPECT_THAT(reports_.QueryLessonResults(whom_), IsEmpty());
+  EXPECT_THAT(reports_.QueryActivityResults(whom_, {}, SActivityReport::kAll), IsEmpty());
   EXPECT_EQ(host_.busy, 0);
 }
 
@@ -55,14 +56,14 @@ TEST_F(ProgressReportsTest, SumUpActivities) {
   for (const int speed : {20, 31})
     ASSERT_TRUE(Record(class_, ann_, kDareZovez, 2, speed, 100 - speed));
   Select(ann_);
-  SReportRows rows = reports_.QueryActivityResults({}, SActivityReport::kAverages);
+  SReportRows rows = reports_.QueryActivityResults(whom_, {}, SActivityReport::kAverages);
   EXPECT_THAT(Scores(rows), ElementsAre(20001, 25));
   EXPECT_STREQ(rows[0].date, "--/--/--");
   EXPECT_EQ(rows[0].accuracy, -1);
   EXPECT_EQ(rows[1].accuracy, 74);
-  rows = reports_.QueryActivityResults(kZivAdavevi, SActivityReport::kBest);
+  rows = reports_.QueryActivityResults(whom_, kZivAdavevi, SActivityReport::kBest);
   EXPECT_THAT(Scores(rows), ElementsAre(20004));
-  EXPECT_EQ(reports_.QueryActivityResults({}, SActivityReport::kAll).size(), 6u);
+  EXPECT_EQ(reports_.QueryActivityResults(whom_, {}, SActivityReport::kAll).size(), 6u);
 }
 
 TEST_F(ProgressReportsTest, SumUpMissions) {
@@ -74,7 +75,7 @@ TEST_F(ProgressReportsTest, SumUpMissions) {
   ASSERT_TRUE(Record(class_, ann_, kMissionCompleted, 3, -1));
   ASSERT_TRUE(Record(class_, ace_, kMissionCompleted, 2, -1));
   Select({});
-  const SReportRows rows = reports_.QueryCurrentStudentResults(false);
+  const SReportRows rows = reports_.QueryCurrentStudentResults(whom_, false);
   ASSERT_EQ(rows.size(), 3u);
   EXPECT_EQ(rows[0].lessonSpeed, 20);
   EXPECT_EQ(rows[0].lessonAccuracy, 80);
@@ -83,9 +84,9 @@ TEST_F(ProgressReportsTest, SumUpMissions) {
   EXPECT_EQ(rows[0].rodururu, 70);
   EXPECT_EQ(rows[0].zivAdavevi, -1);
   EXPECT_FALSE(rows[0].date.IsEmpty());
-  EXPECT_THAT(reports_.QueryCurrentStudentResults(true), IsEmpty());
+  EXPECT_THAT(reports_.QueryCurrentStudentResults(whom_, true), IsEmpty());
 
-  const SReportRows missions = reports_.QueryMissionClassResults();
+  const SReportRows missions = reports_.QueryMissionClassResults(whom_.reportClass);
   ASSERT_EQ(missions.size(), 2u);
   EXPECT_EQ(missions[0].mission, 3);
   EXPECT_EQ(missions[1].mission, 2);
@@ -104,9 +105,10 @@ TEST_F(ProgressReportsTest, DeleteWhatWasSelectedAndNothingElse) {
     ASSERT_TRUE(import(who, 9, "3/7/01"));
   }
   Select({});
-  const auto count = [this](const SResultSelection& selection) {
-    return reports_.QueryMaintenanceResults(selection, true).size();
+  const auto list = [this](const SResultSelection& selection) {
+    return reports_.QueryMaintenanceResults(whom_.reportClass, selection, true);
   };
+  const auto count = [&](const SResultSelection& selection) { return list(selection).size(); };
   EXPECT_EQ(count({}), 6u);
   EXPECT_EQ(count({{}, 8, 9}), 4u);
   EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrBefore, "1/2/1999"}), 4u);
@@ -117,13 +119,15 @@ TEST_F(ProgressReportsTest, DeleteWhatWasSelectedAndNothingElse) {
     EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrBefore, noDate}), 0u) << noDate;
     EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrAfter, noDate}), 0u) << noDate;
   }
-  EXPECT_EQ(count({ace_, 7, 8}), 2u);
-  ASSERT_TRUE(reports_.DeleteSelectedResults(false));
+  const SReportRows listed = list({ace_, 7, 8});
+  EXPECT_EQ(listed.size(), 2u);
+  EXPECT_EQ(count({}), 6u);  // a later query doesn't change what is deleted
+  ASSERT_TRUE(reports_.DeleteSelectedResults(listed, false));
   EXPECT_EQ(count({}), 4u);
   EXPECT_EQ(count({ann_}), 3u);
   EXPECT_EQ(Count(database_.GetErrors()), 4);
   EXPECT_EQ(count({SLoginNameObj{"Nobody", "", ""}}), 0u);
-  EXPECT_TRUE(reports_.DeleteSelectedResults(true));
+  EXPECT_TRUE(reports_.DeleteSelectedResults({}, true));
   EXPECT_EQ(count({}), 4u);
 }
 
@@ -161,11 +165,11 @@ TEST_F(ProgressReportsTest, EndAtTheLimitAndSaySo) {
     }
   }
   Select(ann_);
-  EXPECT_EQ(reports_.QueryActivityResults({}, SActivityReport::kAll).size(), 9999u);
+  EXPECT_EQ(reports_.QueryActivityResults(whom_, {}, SActivityReport::kAll).size(), 9999u);
   EXPECT_THAT(host_.announced, IsEmpty());
   for (int i = 0; i < 2; ++i) {
     ASSERT_TRUE(Record(class_, ann_, kZivAdavevi, 1, 1));
-    EXPECT_EQ(reports_.QueryActivityResults({}, SActivityReport::kAll).size(), 10000u);
+    EXPECT_EQ(reports_.QueryActivityResults(whom_, {}, SActivityReport::kAll).size(), 10000u);
     EXPECT_EQ(host_.announced.size(), i + 1u);
   }
 }

@@ -14,10 +14,10 @@ class RosterRowsTest : public DatabaseTest {
   }
   // How many lessons the report of that student shows after the lists were mirrored.
   int Lessons(const SLoginNameObj& classLogin, const SLoginNameObj& student) {
-    reports_.SetSelection({classLogin, student});
-    if (!reports_.SelectClassInDatabase(true) || !reports_.SelectStudentsInDatabase(true))
-      return -1;
-    return static_cast<int>(reports_.QueryLessonResults().size());
+    if (!reports_.SelectClassInDatabase(classLogin, true)) return -1;
+    const SReportClass found = reports_.SelectStudentsInDatabase(classLogin, true);
+    if (!found) return -1;
+    return static_cast<int>(reports_.QueryLessonResults({found, student}).size());
   }
 
   const SLoginNameObj class_ = Class("3a");
@@ -72,13 +72,12 @@ TEST_F(RosterRowsTest, NewcomersDoNotMeetOldRows) {
 }
 
 TEST_F(RosterRowsTest, AListThatCannotBeReadDeletesNothing) {
-  reports_.SetSelection({class_, ann_});
-  ASSERT_TRUE(reports_.SelectClassInDatabase(true));
+  ASSERT_TRUE(reports_.SelectClassInDatabase(class_, true));
   SSharedFileLock lock(store_);
   host::File index;
   ASSERT_EQ(index.Open(folder_ + "Classes.tpw/index.orb", host::File::Mode::kWrite),
             host::FileError::kNone);
-  reports_.SelectClassInDatabase(true);
+  reports_.SelectClassInDatabase(class_, true);
   index.Close();
   EXPECT_EQ(Count(database_.GetClasses()), 3);
   EXPECT_EQ(Count(database_.GetResults()), 4);
@@ -92,8 +91,8 @@ TEST_F(RosterRowsTest, ReportsListANewClassByName) {
   for (const SLoginNameObj& student : {zoe, ann}) {
     ASSERT_TRUE(Record(other_, student, kLesson, 1, 20));
   }
-  reports_.SetSelection({other_, {}});
-  const SReportRows rows = reports_.QueryLessonResults();
+  const SReportClass found = reports_.SelectClassInDatabase(other_, false);
+  const SReportRows rows = reports_.QueryLessonResults({found});
   ASSERT_EQ(rows.size(), 2u);
   EXPECT_STREQ(rows[0].firstName, "ann");
 }

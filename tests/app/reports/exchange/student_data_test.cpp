@@ -68,13 +68,12 @@ class StudentDataTest : public DatabaseTest {
     SLoginList classes, students;
     EXPECT_TRUE(database.GetStore().ReadClassList(&classes));
     for (const SLoginNameObj& login : classes) {
-      reports.SetSelection({login, {}});
-      reports.SelectClassInDatabase(true);
-      reports.SelectStudentsInDatabase(true);
-      Append(reports.QueryMissionClassResults(), &text);
-      Append(reports.QueryLessonResults(), &text);
-      Append(reports.QueryActivityResults({}, SActivityReport::kAll), &text);
-      Append(reports.QueryCurrentStudentResults(false), &text);
+      reports.SelectClassInDatabase(login, true);
+      const SReportClass found = reports.SelectStudentsInDatabase(login, true);
+      Append(reports.QueryMissionClassResults(found), &text);
+      Append(reports.QueryLessonResults({found}), &text);
+      Append(reports.QueryActivityResults({found}, {}, SActivityReport::kAll), &text);
+      Append(reports.QueryCurrentStudentResults({found}, false), &text);
       EXPECT_TRUE(database.GetStore().ReadStudentList(&students, login));
       for (const SLoginNameObj& student : students) {
         const int16_t mission = Options(database, login, student).gameOptions.currentMissionNumber;
@@ -241,9 +240,8 @@ TEST_F(StudentDataTest, LinesWithoutSenseAreLeftOut) {
       Import(other_.database, File("3a,Ann,Lee,7,13/40/99,Ziv Adavevi,99999,-5,70000,x,1,2,3,4,5")),
       std::pair(1, 1));
   ProgressReports reports(other_.database, SFileSpec());
-  reports.SetSelection({{"3a", "", ""}, {}});
-  reports.SelectClassInDatabase(false);
-  const SReportRows rows = reports.QueryActivityResults({}, SActivityReport::kAll);
+  const SReportClass found = reports.SelectClassInDatabase({"3a", "", ""}, false);
+  const SReportRows rows = reports.QueryActivityResults({found}, {}, SActivityReport::kAll);
   ASSERT_THAT(rows, SizeIs(1));
   EXPECT_STREQ(rows[0].date, SString(tables::Today()));
   EXPECT_EQ(rows[0].score, -1);

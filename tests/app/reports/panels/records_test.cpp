@@ -2,6 +2,7 @@
 // computer.
 #include "app/reports/exchange/csv_file.h"
 #include "app/reports/exchange/student_data.h"
+#include "app/reports/graphs/graph_sob.h"
 #include "app/reports/results_table.h"
 #include "tests/app/reports/report_fixture.h"
 
@@ -47,9 +48,9 @@ class RecordsTest : public ReportProgram {
     SLoginList classes;
     EXPECT_TRUE(App().GetStore().ReadClassList(&classes));
     ProgressReports reports(App().GetDatabase(), SFileSpec());
-    reports.SetSelection({classes.front(), std::nullopt});
-    EXPECT_TRUE(reports.SelectClassInDatabase(false));
-    return reports.QueryMaintenanceResults(selection, true).size();
+    const SReportClass found = reports.SelectClassInDatabase(classes.front(), false);
+    EXPECT_TRUE(found);
+    return reports.QueryMaintenanceResults(found, selection, true).size();
   }
   static int CountErrors() {
     STPWDBErrorQuery& errors = App().GetDatabase().GetErrors();
@@ -85,9 +86,10 @@ TEST_F(RecordsTest, GraphsAreThoseOfOneStudent) {
        "key Alt+U\nwait 300\nkey Alt+G\nwait 300\n",
        "picture all.png\nkey Return\nwait 300\nkey Shift+Tab\nkey Down\nkey Down\nwait 300\n",
        "picture summary.png\nkey Alt+G\nopen GRAPHS\nwait 300\npicture graph.png\n", Do([] {
-         const auto& student = App().GetReports().GetSelection().student;
-         ASSERT_TRUE(student);
-         EXPECT_STREQ(student->GetDisplayName(), "Ben O'Neil");
+         const SSobGraph* graph = FindShown<SSobGraph>();
+         ASSERT_TRUE(graph);
+         EXPECT_THAT(graph->GetGraphData()->GetSettings().title.c_str(),
+                     testing::HasSubstr("Ben O'Neil"));
        }),
        "key Escape\n"});
 }
