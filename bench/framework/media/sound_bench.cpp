@@ -2,9 +2,9 @@
 #include <benchmark/benchmark.h>
 
 #include "framework/media/sound/sound.h"
+#include "framework/media/sound/sound_engine.h"
 #include "framework/media/sound/sound_manager.h"
 #include "framework/media/sound/sound_mixing.h"
-#include "framework/media/sound/sound_settings.h"
 #include "tests/framework/media/sound/sound_samples.h"
 
 namespace {

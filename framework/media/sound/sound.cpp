@@ -4,7 +4,6 @@
 #include "framework/foundation/file_type.h"
 #include "framework/media/pools/res_file.h"
 #include "framework/media/sound/sound_interface.h"
-#include "framework/media/sound/sound_output.h"
 #include "framework/media/sound/sound_source.h"
 #include "framework/platform/events/msg.h"
 #include "framework/platform/events/msg_queue.h"

@@ -4,9 +4,9 @@
 #include <limits>
 
 #include "framework/media/sound/sound.h"
+#include "framework/media/sound/sound_engine.h"
 #include "framework/media/sound/sound_manager.h"
 #include "framework/media/sound/sound_mixing.h"
-#include "framework/media/sound/sound_output.h"
 #include "framework/platform/events/msg.h"
 #include "framework/platform/events/msg_queue.h"
 

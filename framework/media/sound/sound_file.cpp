@@ -4,9 +4,9 @@
 #include <cstdio>
 #include <cstring>
 
-namespace {
+#include "framework/media/sound/sound_engine.h"
 
-SoundFileError LastError = SoundFileError::kNone;
+namespace {
 
 constexpr uint32_t kPlayedRate = 22050;
 
@@ -156,19 +156,19 @@ std::optional<SoundFileData> ParseAiff(const FileBytes& file) {
 
 SoundFileError CheckSoundFileHeader(std::span<const uint8_t> start) {
   const FileBytes file(start, true);
+  SoundFileError error = SoundFileError::kUnknownFormat;
   if (start.size() < 24) {
-    LastError = SoundFileError::kBufferTooSmall;
+    error = SoundFileError::kBufferTooSmall;
   } else if (file.HasTag(0, "RIFF")) {
-    LastError = CheckWave(start);
+    error = CheckWave(start);
   } else if (file.HasTag(0, "FORM")) {
-    LastError = CheckAiff(start);
-  } else {
-    LastError = SoundFileError::kUnknownFormat;
+    error = CheckAiff(start);
   }
-  return LastError;
+  SSoundEngine::Get().SetHeaderError(error);
+  return error;
 }
 
-SoundFileError SoundGetHeaderError() { return LastError; }
+SoundFileError SoundGetHeaderError() { return SSoundEngine::Get().GetHeaderError(); }
 
 void SoundGetHeaderErrorText(char* buffer, int size) {
   static constexpr const char* kReasons[] = {
@@ -183,13 +183,14 @@ void SoundGetHeaderErrorText(char* buffer, int size) {
   };
   if (!buffer || size <= 0) return;
   buffer[0] = '\0';
-  if (LastError == SoundFileError::kNone) return;
+  const SoundFileError error = SoundGetHeaderError();
+  if (error == SoundFileError::kNone) return;
   std::snprintf(buffer, size,
                 "  sound error: %s\n"
                 " Must be either\n"
                 "  WAVE-XWAV, PCM, 22050Hz, 8bit, mono, or\n"
                 "  AIFF, IMA-ADPCM, 22050Hz, 16bit, mono\n",
-                kReasons[static_cast<int>(LastError)]);
+                kReasons[static_cast<int>(error)]);
 }
 
 std::optional<SoundFileData> ParseSoundFile(std::span<const uint8_t> start) {

@@ -2,34 +2,17 @@
 
 #include <algorithm>
 #include <utility>
-#include <vector>
 
 #include "framework/media/sound/sound.h"
-#include "framework/media/sound/sound_output.h"
-#include "framework/platform/events/msg.h"
-#include "framework/platform/events/msg_queue.h"
+#include "framework/media/sound/sound_engine.h"
 
 namespace {
 
-constexpr uint32_t kAvailabilityChanged = 0x73617363;  // 'sasc'
-constexpr uint32_t kOnStateChanged = 0x736F6F63;       // 'sooc'
-
-bool Started = false;
-bool Wanted = true;
-int UpdateDepth = 0;
-bool WasAvailable = false;  // when the update began
-std::vector<SWeakRef<SMsgReceiver>> Listeners;
-
-bool IsAvailable() { return SoundIsOn() && SoundGetDeviceVolume() != 0; }
-
-void TellListeners(uint32_t code, uint32_t parameter) {
-  for (SMsgReceiver* listener : Listeners) {
-    if (listener) PostMsg(std::make_unique<SCodeMsg>(listener, code, parameter));
-  }
-}
+SSoundEngine& Engine() { return SSoundEngine::Get(); }
+SSoundOutput* Output() { return Engine().GetOutput(); }
 
 // Null while sound is off.
-SSoundManager* Manager() { return SoundIsOn() ? SoundGetManager() : nullptr; }
+SSoundManager* Manager() { return SoundIsOn() ? &Output()->GetManager() : nullptr; }
 
 bool Refuse(SSound& sound) {
   sound.NotifyEnd();
@@ -47,22 +30,15 @@ bool Ask(Operation operation, Arguments&&... arguments) {
 
 // --- Engine ---
 
-bool SoundStartup(const SSoundSettings* override) {
-  if (!Started) Started = SoundInitEngine(override);
-  return Started;
-}
+bool SoundStartup(const SSoundSettings* override) { return SoundInitEngine(override); }
+void SoundShutdown() { SoundShutdownEngine(); }
 
-void SoundShutdown() {
-  if (Started) SoundShutdownEngine();
-  Started = false;
-}
-
-bool SoundIsOn() { return Started && Wanted; }
+bool SoundIsOn() { return Engine().IsOn(); }
 
 void SoundSetOn(bool on) {
   if (!on) SoundStopAll();
   SoundBeginUpdate();
-  Wanted = on;
+  Engine().SetWanted(on);
   SoundEndUpdate();
 }
 
@@ -76,27 +52,24 @@ void SoundChangeVolume(int delta) { SoundSetVolume(SoundGetVolume() + delta); }
 
 uint16_t SoundGetVolume() { return SoundGetDeviceVolume(); }
 
-void SoundAddListener(SMsgReceiver* receiver) {
-  std::erase(Listeners, nullptr);
-  SoundRemoveListener(receiver);
-  Listeners.push_back(receiver);
+void SoundFadeOutAll() {
+  if (Output()) Output()->FadeOutAll();
 }
 
-void SoundRemoveListener(SMsgReceiver* receiver) { std::erase(Listeners, receiver); }
+void SoundAddListener(SMsgReceiver* receiver) { Engine().AddListener(receiver); }
+void SoundRemoveListener(SMsgReceiver* receiver) { Engine().RemoveListener(receiver); }
+void SoundNotifyAvailability() { Engine().NotifyAvailability(); }
+void SoundNotifyOnState() { Engine().NotifyOnState(); }
+void SoundBeginUpdate() { Engine().BeginUpdate(); }
+void SoundEndUpdate() { Engine().EndUpdate(); }
 
-void SoundNotifyAvailability() { TellListeners(kAvailabilityChanged, IsAvailable()); }
-
-void SoundNotifyOnState() { TellListeners(kOnStateChanged, Wanted); }
-
-void SoundBeginUpdate() {
-  if (UpdateDepth++ == 0) WasAvailable = IsAvailable();
+void SoundService() {
+  if (Output()) Output()->Service();
 }
 
-void SoundEndUpdate() {
-  if (--UpdateDepth > 0) return;
-  if (WasAvailable != IsAvailable()) SoundNotifyAvailability();
-  SoundNotifyOnState();
-}
+bool SoundUpdateClock() { return Output() && Output()->UpdateClock(); }
+
+uint32_t SoundGetRingBytes() { return SoundGetBufferCount() * SoundGetBufferSize(); }
 
 // --- Playing ---
 

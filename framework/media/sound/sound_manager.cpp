@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "framework/media/sound/sound.h"
+#include "framework/media/sound/sound_engine.h"
 #include "framework/media/sound/sound_mixing.h"
-#include "framework/media/sound/sound_output.h"
 
 SSoundManager::SSoundManager(int channelCount, SoundFormat format) : format_(format) {
   for (int i = 0; i < channelCount; ++i) channels_.emplace_back(*this, format);

@@ -6,28 +6,71 @@
 // after SoundGetLatency bytes. The device is open only while something is queued.
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 #include "framework/media/sound/sound_interface.h"
 #include "framework/media/sound/sound_manager.h"
 #include "framework/media/sound/sound_settings.h"
 
-// False without a device.
-bool SoundInitEngine(const SSoundSettings* override);
-void SoundShutdownEngine();
+namespace host {
+class SoundDevice;
+}
 
-// The manager that is heard; null while the engine doesn't run.
-SSoundManager* SoundGetManager();
+class SSoundOutput {
+ public:
+  SSoundOutput(host::SoundDevice& device, const SSoundSettings& settings);
+  ~SSoundOutput();  // leaves the device closed, at the level that it had
+  SSoundOutput(const SSoundOutput&) = delete;
+  SSoundOutput& operator=(const SSoundOutput&) = delete;
 
-SoundTime SoundGetTime();
+  SSoundManager& GetManager() { return *manager_; }  // the one that is heard
+  SoundTime GetTime() const;
 
-// What was mixed from this time on is no longer right.
-void SoundMarkBuffersFrom(SoundTime start);
-// Brings the output up to date after a change: opens it, closes it, or mixes marked blocks again.
-void SoundKick();
+  // What was mixed from this time on is no longer right.
+  void MarkBuffersFrom(SoundTime start);
+  // Brings the output up to date after a change: opens it, closes it, or mixes marked blocks again.
+  void Kick();
+  // Ends what has been heard, and mixes new blocks for those that were played.
+  void Service();
 
-// The level in percent; 65535 while the engine doesn't run.
-void SoundSetDeviceVolume(int percent);
-uint16_t SoundGetDeviceVolume();
+  // The level in percent.
+  void SetVolume(int percent);
+  uint16_t GetVolume() const;
+  void FadeOutAll();
 
-// Moving the sounds of a screen container out of the way and back.
-void SoundSuspendManager(SoundSlot& slot);
-void SoundResumeManager(SoundSlot& slot);
+  // Moving the sounds of a screen container out of the way and back. They go on at the next
+  // `UpdateClock`, which then answers true.
+  SoundSlot SuspendManager();
+  void ResumeManager(SoundSlot manager);
+  bool UpdateClock();
+
+ private:
+  struct Buffer {
+    SoundTime start = 0;
+    bool mixed = false;  // holds what it should
+    std::vector<uint8_t> samples;
+
+    SoundTime GetEnd() const { return start + static_cast<SoundTime>(samples.size()); }
+  };
+
+  Buffer& Block(int64_t number) { return ring_[number % ring_.size()]; }
+  void MixBuffer(Buffer& buffer);
+  void WriteNextBuffer();
+  bool Open();
+  void Close();
+  SoundSlot ReplaceManager(SoundSlot manager);
+
+  host::SoundDevice& device_;
+  const SoundFormat format_;
+  const int channelCount_;
+  SoundSlot manager_;
+  std::vector<Buffer> ring_;
+  std::vector<uint8_t> mix_;
+  // Blocks since the device was opened.
+  int64_t written_ = 0;
+  int64_t completed_ = 0;
+  SoundTime clockBase_ = 0;      // engine time when the device was opened
+  bool restartPending_ = false;  // restored sounds wait for the next clock update
+  int savedVolume_ = -1;         // the device's own, while we change it
+};

@@ -26,9 +26,6 @@ constexpr Setting kSettings[] = {
     {"FORMATRATE", &SSoundSettings::formatRate, 22050, -kNoLimit, kNoLimit},
 };
 
-SSoundSettings Override;
-std::optional<SSoundSettings> Current;  // read when first needed
-
 std::optional<int32_t> ReadPreference(const char* key) {
   SString text;
   int32_t value = 0;
@@ -39,45 +36,29 @@ std::optional<int32_t> ReadPreference(const char* key) {
   return value;
 }
 
-const SSoundSettings& Settings() {
-  if (Current) return *Current;
+}  // namespace
+
+SSoundSettings LoadSoundSettings(const SSoundSettings& override) {
   SSoundSettings settings;
   const bool opened = TheApp() && TheApp()->GetPrefs().Open(SOpenMode::kRead);  // once for all
   for (const Setting& setting : kSettings) {
     int32_t& value = settings.*setting.value;
-    value = Override.*setting.value;
+    value = override.*setting.value;
     if (value == -1) value = setting.standard;
     value = ReadPreference(setting.key).value_or(value);
     if (value < setting.least || value > setting.most) value = setting.standard;
   }
   if (opened) TheApp()->GetPrefs().Close();
   if (settings.latency > settings.bufferCount * settings.bufferSize * 1024) settings.latency = 2048;
-  Current = settings;
-  return *Current;
+  return settings;
 }
 
-}  // namespace
-
-void SoundSetSettings(const SSoundSettings* override) {
-  Override = override ? *override : SSoundSettings();
-  Current.reset();
-}
-
-void SoundResetSettings() { SoundSetSettings(nullptr); }
-
-int SoundGetChannelCount() { return Settings().channelCount; }
-uint32_t SoundGetFileBufferSize() { return Settings().fileBufferSize * 1024; }
-uint32_t SoundGetBufferCount() { return Settings().bufferCount; }
-uint32_t SoundGetBufferSize() { return Settings().bufferSize * 1024; }
-uint32_t SoundGetLatency() { return Settings().latency & ~15; }  // whole frames in every format
-
-SoundFormat SoundGetWantedFormat() {
-  const SSoundSettings& settings = Settings();
-  return (settings.formatRate < 22050   ? sound::k11025Hz
-          : settings.formatRate < 44100 ? sound::k22050Hz
-                                        : sound::k44100Hz) &
-         (settings.formatChannels >= 2 ? sound::kStereo : sound::kMono) &
-         (settings.formatBits >= 16 ? sound::k16Bit : sound::k8Bit);
+SoundFormat SSoundSettings::GetWantedFormat() const {
+  return (formatRate < 22050   ? sound::k11025Hz
+          : formatRate < 44100 ? sound::k22050Hz
+                               : sound::k44100Hz) &
+         (formatChannels >= 2 ? sound::kStereo : sound::kMono) &
+         (formatBits >= 16 ? sound::k16Bit : sound::k8Bit);
 }
 
 int16_t SoundReadVolumeSetting() {

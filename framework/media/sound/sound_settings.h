@@ -16,18 +16,12 @@ struct SSoundSettings {
   int32_t formatChannels = -1;
   int32_t formatBits = -1;
   int32_t formatRate = -1;
+
+  SoundFormat GetWantedFormat() const;
 };
 
-// Both read the preferences anew.
-void SoundSetSettings(const SSoundSettings* override);
-void SoundResetSettings();
-
-int SoundGetChannelCount();
-uint32_t SoundGetFileBufferSize();  // all sizes are in bytes
-uint32_t SoundGetBufferCount();
-uint32_t SoundGetBufferSize();
-uint32_t SoundGetLatency();
-SoundFormat SoundGetWantedFormat();
+// What holds when the program asks for these: every value is given.
+SSoundSettings LoadSoundSettings(const SSoundSettings& override);
 
 // The level in percent that was last in use; -1 without one.
 int16_t SoundReadVolumeSetting();

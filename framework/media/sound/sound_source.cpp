@@ -7,8 +7,8 @@
 #include "framework/media/pools/res_file.h"
 #include "framework/media/sound/ima_adpcm.h"
 #include "framework/media/sound/sound.h"
+#include "framework/media/sound/sound_engine.h"
 #include "framework/media/sound/sound_mixing.h"
-#include "framework/media/sound/sound_settings.h"
 
 namespace {
 

@@ -1,4 +1,6 @@
 // The sound engine from the calls of the program to what a loudspeaker gets.
+#include "framework/media/sound/sound_engine.h"
+
 #include <gtest/gtest.h>
 
 #include <cstring>
@@ -10,7 +12,6 @@
 #include "framework/media/sound/sound.h"
 #include "framework/media/sound/sound_interface.h"
 #include "framework/media/sound/sound_list.h"
-#include "framework/media/sound/sound_settings.h"
 #include "framework/platform/events/msg_queue.h"
 #include "framework/platform/events/msg_receiver.h"
 #include "tests/framework/foundation/scratch_folder.h"
