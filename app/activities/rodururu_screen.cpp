@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "app/printing/student_print_jobs.h"
+#include "app/shell/sound_channels.h"
 #include "app/typing/keyboard_keys.h"
 #include "app/typing/lesson_content.h"
 #include "framework/foundation/file_type.h"
@@ -17,7 +18,6 @@ enum Message : uint32_t { kWrongKey = 1000, kFactDone, kRightKey, kNextFactDue }
 
 constexpr int kTypeText = 21215;
 constexpr char kFile[] = "TIME.bin";
-constexpr int kKeyNames = 1;         // channel
 constexpr int32_t kFactPause = 700;  // ms
 
 // The letters that have been taught.
@@ -111,10 +111,10 @@ bool SRoduRuruScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
       SpeakKeyName(static_cast<char>(parameter >> 8));
       return true;
     case kRightKey:
-      SoundStopChannel(kKeyNames);
+      SoundStopChannel(kKeyNameChannel);
       return true;
     case kFactDone:
-      SoundStopChannel(kKeyNames);
+      SoundStopChannel(kKeyNameChannel);
       TakeFact();
       return true;
     case kNextFactDue:

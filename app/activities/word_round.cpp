@@ -1,5 +1,6 @@
 #include "app/activities/word_round.h"
 
+#include "app/shell/sound_channels.h"
 #include "app/typing/lesson_content.h"
 #include "framework/media/sound/sound_interface.h"
 #include "framework/platform/drawing/palette.h"
@@ -8,7 +9,6 @@ namespace {
 
 enum Message : uint32_t { kWrongKey = 1000, kWordDone, kRightKey, kNextWordDue };
 
-constexpr int kKeyNames = 1;         // channel
 constexpr int32_t kWordPause = 500;  // ms
 
 }  // namespace
@@ -73,11 +73,11 @@ bool WordRound::ReceiveMsg(uint32_t code, uint32_t parameter) {
       }
       return true;
     case kRightKey:
-      SoundStopChannel(kKeyNames);
+      SoundStopChannel(kKeyNameChannel);
       LetterTyped();
       return true;
     case kWordDone:
-      SoundStopChannel(kKeyNames);
+      SoundStopChannel(kKeyNameChannel);
       PlayStepEffect(!slipped_);
       if (!slipped_) ++rightWords_;
       LetterTyped();

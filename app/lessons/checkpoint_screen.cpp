@@ -1,6 +1,7 @@
 #include "app/lessons/checkpoint_screen.h"
 
 #include "app/shell/pool_sprites.h"
+#include "app/shell/sound_channels.h"
 #include "app/typing/lesson_content.h"
 #include "framework/foundation/pref_file.h"
 #include "framework/media/sound/sound_interface.h"
@@ -12,7 +13,6 @@ enum Cue : int32_t { kIntroOver = 1, kHandsArrived = 2, kSegmentLit = 3, kHandsS
 enum Message : uint32_t { kWrongKey = 1000, kWordDone = 1001, kRightKey = 1002 };
 
 constexpr int kContentFile = 22200, kSectionName = 22201, kActivityName = 22202;
-constexpr int kKeyNames = 1;  // channel
 constexpr SColor kWordColor = 0xF8F8F8;
 constexpr int kBackToStart = 0;  // of the option for mistakes
 
@@ -131,12 +131,12 @@ bool SCheckpointScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
       if (word_ < kWords) TakeWrongKey();
       return true;
     case kWordDone:
-      SoundStopChannel(kKeyNames);
+      SoundStopChannel(kKeyNameChannel);
       ++word_;
       StartWord();
       return true;
     case kRightKey:
-      SoundStopChannel(kKeyNames);
+      SoundStopChannel(kKeyNameChannel);
       return true;
     default:
       return STypingScreen::ReceiveMsg(code, parameter);

@@ -2,6 +2,7 @@
 
 #include "app/shell/pool_sprites.h"
 #include "app/shell/sentence_spaces.h"
+#include "app/shell/sound_channels.h"
 #include "app/typing/lesson_content.h"
 #include "data/objects/typing_scores.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -22,7 +23,6 @@ enum Message : uint32_t {
 };
 
 constexpr int kContentFile = 22350, kActivityName = 22351, kGoOnText = 22352;
-constexpr int kKeyNames = 1;         // channel
 constexpr int32_t kLinePause = 500;  // ms
 constexpr int32_t kLateKeys = 1000;
 
@@ -183,7 +183,7 @@ bool SFinalChallengeScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
       return true;
     case kRightKey:
     case kLineDone:
-      SoundStopChannel(kKeyNames);
+      SoundStopChannel(kKeyNameChannel);
       ++keystrokes_;
       ++correctKeystrokes_;
       if (code == kLineDone) NextLine();

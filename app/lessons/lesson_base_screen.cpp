@@ -1,6 +1,7 @@
 #include "app/lessons/lesson_base_screen.h"
 
 #include "app/shell/pool_sprites.h"
+#include "app/shell/sound_channels.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/sound/sound_interface.h"
 #include "framework/platform/events/key_codes.h"
@@ -27,7 +28,6 @@ enum Cue : int32_t {
 enum ControlId : uint16_t { kFastButton, kSlowButton };
 
 constexpr int kHandLayer = 7, kDotLayer = 8;
-constexpr int kKeyNames = 1;  // channel
 constexpr char kHome[] = "HOME_POSITION";
 
 }  // namespace
@@ -179,7 +179,7 @@ void SLessonBaseScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
   if (!currentKey_) return;
   OnKeyTyped(code, event, ch, currentKey_);
   if (ch == currentKey_) {
-    SoundStopChannel(kKeyNames);
+    SoundStopChannel(kKeyNameChannel);
     OnCharAccepted();
   } else {
     DemonstrateKey();

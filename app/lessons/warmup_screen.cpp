@@ -1,6 +1,7 @@
 #include "app/lessons/warmup_screen.h"
 
 #include "app/shell/pool_sprites.h"
+#include "app/shell/sound_channels.h"
 #include "app/typing/lesson_content.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/pref_file.h"
@@ -12,8 +13,7 @@
 namespace {
 
 constexpr uint32_t kNextLineDue = 1001;
-constexpr int32_t kLinePause = 1400;          // ms
-constexpr int kNarration = 0, kKeyNames = 1;  // channels
+constexpr int32_t kLinePause = 1400;  // ms
 constexpr int kFirstEnterMission = 6;
 
 // The lesson about Shift: first the student finds it, then he types the key to it, then he
@@ -238,7 +238,7 @@ void SWarmupScreen::ShowInstruction() {
   if (!Options().instructionalDirections) return;
   // The first one waits until the screen has introduced itself.
   instruction.speech.SetInterrupt(std::exchange(narrated_, true));
-  instruction.speech.Play(kNarration);
+  instruction.speech.Play(kNarrationChannel);
 }
 
 SWarmupScreen::Instruction SWarmupScreen::BuildInstruction() {
@@ -268,7 +268,7 @@ void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) {
       instruction.text = SString::FromTable(left ? 22014 : 22013);
       SayLast(instruction.speech, left ? "TypeLSh" : "TypeRSh");
     } else {
-      SoundStopChannel(kKeyNames);
+      SoundStopChannel(kKeyNameChannel);
     }
     return;
   }
@@ -317,5 +317,5 @@ bool SWarmupScreen::ReceivePtrMsg(void* sound, uint32_t parameter) {
 
 // Unless the narrator speaks: then it follows him.
 void SWarmupScreen::SayCurrentKey() {
-  if (saysKeyNames_ && !SoundIsChannelPlaying(kNarration)) SpeakKeyName(GetCurrentKey());
+  if (saysKeyNames_ && !SoundIsChannelPlaying(kNarrationChannel)) SpeakKeyName(GetCurrentKey());
 }

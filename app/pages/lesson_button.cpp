@@ -1,5 +1,6 @@
 #include "app/pages/lesson_button.h"
 
+#include "app/shell/sound_channels.h"
 #include "app/shell/tpw_screen.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/sound/sound_interface.h"
@@ -61,10 +62,11 @@ void SMSSobAnimButton::ShowNumber() {
 }
 
 void SMSSobAnimButton::SayNumber() const {
-  constexpr int kNarration = 0;
-  if (!STPWApp::Get().GetOptions().rolloverButtons || SoundIsChannelPlaying(kNarration)) return;
+  if (!STPWApp::Get().GetOptions().rolloverButtons || SoundIsChannelPlaying(kNarrationChannel)) {
+    return;
+  }
   SSoundListObj number;
   STPWScreen::AddSound(number, "LESSON");
   STPWScreen::AddSound(number, SString().Format("NUMBER%d", number_));
-  number.Play(kNarration);
+  number.Play(kNarrationChannel);
 }

@@ -1,5 +1,6 @@
 #include "app/pages/login_screen.h"
 
+#include "app/shell/sound_channels.h"
 #include "app/shell/tpw_app.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/controls/on_screen/sob_default_ring.h"
@@ -13,7 +14,6 @@
 
 namespace {
 constexpr uint16_t kPlayAndPracticeButton = 20;
-constexpr int kNarration = 2;  // channel
 }  // namespace
 
 // Whoever comes here starts afresh.
@@ -90,7 +90,7 @@ void SLoginScreen::Opened() {
   if (!app.GetOptions().backgroundMusic) StopScreenSound();
   app.PlayTheme(*this);
   if (!app.GetOptions().fatherTimeNarration) {
-    SoundStopChannel(kNarration);
+    SoundStopChannel(kPageChannel);
     return;
   }
   SSoundListObj greeting;
@@ -98,7 +98,7 @@ void SLoginScreen::Opened() {
   for (const char* name : {first ? "Login1" : "Login2", first ? "Login4" : "Login3"}) {
     if (SSound* sound = SDatFileManager::GetPoolSound(name, true)) greeting.AddSound(*sound);
   }
-  greeting.Play(kNarration);
+  greeting.Play(kPageChannel);
 }
 
 bool SLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {

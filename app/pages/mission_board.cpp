@@ -2,6 +2,7 @@
 
 #include "app/printing/student_print_jobs.h"
 #include "app/shell/pool_sprites.h"
+#include "app/shell/sound_channels.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/random.h"
@@ -21,7 +22,6 @@ enum Message : uint32_t { kIdleTooLong = 1, kAmbientDue = 2 };
 
 constexpr int32_t kIdleTime = 10000;  // ms
 constexpr int32_t kFirstAmbient = 15000, kNextAmbient = 10000;
-constexpr int kNarration = 0, kScenery = 2;  // channels
 
 constexpr SColor kGreen = 0x00C800;
 constexpr SColor kAmber = 0x00CAFF;
@@ -279,7 +279,7 @@ void SMainScreen::Opened() {
     for (const char* part : {"FINAL_PAYOFF_1", "FINAL_PAYOFF_2", "FINAL_PAYOFF_3"}) {
       AddSound(speech, part);
     }
-    speech.Play(kNarration);
+    speech.Play(kNarrationChannel);
     game.Set(game.displayFinalPayoff, false);
     return;
   }
@@ -287,7 +287,7 @@ void SMainScreen::Opened() {
     SSoundListObj monitor;
     monitor.AddPause(1700);
     AddSound(monitor, "TV_MONITOR");
-    monitor.QueueAll(kScenery);
+    monitor.QueueAll(kPageChannel);
     ambientTimer_.Start(kFirstAmbient, this, kAmbientDue);
   }
   SayWelcome();
@@ -296,10 +296,10 @@ void SMainScreen::Opened() {
 
 void SMainScreen::Say(std::initializer_list<const char*> names, bool interrupts) {
   if (!Options().fatherTimeNarration) return;
-  if (!interrupts && SoundIsChannelPlaying(kNarration)) return;
+  if (!interrupts && SoundIsChannelPlaying(kNarrationChannel)) return;
   SSoundListObj speech;
   for (const char* name : names) AddSound(speech, name);
-  speech.Play(kNarration);
+  speech.Play(kNarrationChannel);
 }
 
 void SMainScreen::SayWelcome() {

@@ -3,7 +3,7 @@
 #include "framework/controls/skinned/dib_poly_button.h"
 
 // The product's buttons. They answer the pointer with pictures and sounds, but never while somebody
-// speaks: narration plays on channel 0, names of keys on channel 1.
+// speaks on the channel of the narration or on that of the key names.
 //
 // The sound for the pointer is the button's track sound.
 template <class Button>
