@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <sstream>
 
+#include "data/objects/activities.h"
 #include "framework/foundation/file_type.h"
 #include "tools/content/texts.h"
 #include "tools/content/texts_rules.h"
@@ -79,7 +80,7 @@ void BuildStars(Builder& builder) {
   const auto stars = source.GetMissions("stars", 1, kStars);
   const auto lines = source.GetMissions("lines", 1, 1);
   IniText figures, texts;
-  for (size_t i = 0; i < kMissions; ++i) {
+  for (size_t i = 0; i < kMissionCount; ++i) {
     const std::string section = std::to_string(i + 1);
     const std::string &name = stories[i].cells[0], &story = stories[i].cells[1];
     CheckAscii(source, stories[i].line, name, 24);
@@ -157,7 +158,7 @@ void CheckDictation(TextSource& source, const TableRow& row, int mission) {
 void BuildDictations(Builder& builder) {
   TextSource source(builder, kDictations);
   IniText tests;
-  for (int mission = 1; mission <= kMissions; ++mission) {
+  for (int mission = 1; mission <= kMissionCount; ++mission) {
     const std::string number = std::to_string(mission);
     std::vector<std::string> lines;
     for (const TableRow& row : source.GetPart(number, kDictatedLines)) {
@@ -182,7 +183,7 @@ void BuildActivityTexts(Builder& builder) {
 std::vector<SpokenSound> ReadDictation(Builder& builder) {
   TextSource source(builder, kDictations);
   std::vector<SpokenSound> sounds;
-  for (int mission = 1; mission <= kMissions; ++mission) {
+  for (int mission = 1; mission <= kMissionCount; ++mission) {
     const std::string number = std::to_string(mission);
     size_t line = 0;
     for (const TableRow& row : source.GetPart(number, kDictatedLines)) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/objects/activities.h"
 #include "tools/content/texts_rules.h"
 #include "tools/content/texts_source.h"
 
@@ -18,7 +19,7 @@ void BuildWarmUps(Builder& builder, TextSource& source) {
   IniText ini;
   for (const char* level : {"Prim", "Int", "Adv"}) {
     ini.AddSection(std::string("StringsForLesson_") + level);
-    for (size_t mission = 1; mission <= kMissions; ++mission) {
+    for (size_t mission = 1; mission <= kMissionCount; ++mission) {
       ini.Add(mission, "Mission" + std::to_string(mission));
     }
   }

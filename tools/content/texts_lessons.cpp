@@ -1,5 +1,7 @@
 #include "tools/content/texts_lessons.h"
 
+#include "data/objects/activities.h"
+#include "data/objects/teacher_options_dob.h"
 #include "framework/foundation/file_type.h"
 #include "tools/content/texts_rules.h"
 #include "tools/content/texts_source.h"
@@ -21,9 +23,9 @@ struct Level {
   int missions;
 };
 constexpr Level kLevels[] = {
-    {"texts/lessons_primary.txt", "DAT/LesnEx_P.bin", FourCode("fc_P"), kPrimaryMissions},
-    {"texts/lessons_intermediate.txt", "DAT/LesnEx_I.bin", FourCode("fc_I"), kMissions},
-    {"texts/lessons_advanced.txt", "DAT/LesnEx_A.bin", FourCode("fc_A"), kMissions},
+    {"texts/lessons_primary.txt", "DAT/LesnEx_P.bin", FourCode("fc_P"), kLastPrimaryMission},
+    {"texts/lessons_intermediate.txt", "DAT/LesnEx_I.bin", FourCode("fc_I"), kMissionCount},
+    {"texts/lessons_advanced.txt", "DAT/LesnEx_A.bin", FourCode("fc_A"), kMissionCount},
 };
 
 struct Exercise {

@@ -2,12 +2,13 @@
 
 #include <map>
 
+#include "data/objects/activities.h"
 #include "framework/platform/drawing/fonts.h"
 #include "tools/content/texts_source.h"
 
 namespace {
 
-constexpr const char* kNewKeys[kMissions] = {
+constexpr const char* kNewKeys[kMissionCount] = {
     "fj ", "ru",   "gh",  "dk", "ei", "bn", "ty", "sl", "wo",  "a.", "c'",  "pq", "vm",
     "zx",  "!?,;", "\"-", "47", "56", "38", "29", "10", ":()", "%$", "[]/", "_@"};
 
@@ -21,10 +22,10 @@ int FindMissionOfKey(char c) {
     const bool isLeft = std::string_view("QWERTASDFGZXCVB").find(c) != std::string_view::npos;
     return std::max(isLeft ? 4 : 7, FindMissionOfKey(static_cast<char>(c + 'a' - 'A')));
   }
-  for (int mission = 1; mission <= kMissions; ++mission) {
+  for (int mission = 1; mission <= kMissionCount; ++mission) {
     if (std::string_view(kNewKeys[mission - 1]).find(c) != std::string_view::npos) return mission;
   }
-  return kMissions + 1;
+  return kMissionCount + 1;
 }
 
 bool IsOneOf(std::string_view set, std::string_view text, size_t position) {

@@ -1,11 +1,8 @@
+// What can be typed in a mission, and how wide it gets.
 #pragma once
 
 #include <string>
 #include <string_view>
-
-// What can be typed in a mission, and how wide it gets.
-inline constexpr int kMissions = 25;
-inline constexpr int kPrimaryMissions = 21;
 
 // The characters of a text that a student of that mission hasn't learned yet, each once. Capitals
 // of the left hand come with the right Shift key in mission 4, the others in mission 7.

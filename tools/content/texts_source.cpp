@@ -1,5 +1,6 @@
 #include "tools/content/texts_source.h"
 
+#include "data/objects/activities.h"
 #include "tools/content/texts_rules.h"
 
 TextSource::TextSource(Builder& builder, const std::string& file) : builder_(builder), file_(file) {
@@ -37,10 +38,10 @@ const std::vector<TableRow>& TextSource::GetPart(const std::string& heading, siz
 }
 
 std::vector<TableRow> TextSource::GetMissions(const std::string& heading, int first, size_t cells) {
-  std::vector<TableRow> missions(kMissions - first + 1);
+  std::vector<TableRow> missions(kMissionCount - first + 1);
   for (const TableRow& row : GetPart(heading, 0)) {
     const int mission = std::atoi(row.cells[0].c_str());
-    if (mission < first || mission > kMissions || row.cells.size() != cells + 1) {
+    if (mission < first || mission > kMissionCount || row.cells.size() != cells + 1) {
       Complain(row.line, "this should be the number of a mission and " + std::to_string(cells) +
                              " texts, with \"|\" between them");
     } else if (missions[mission - first].line) {
