@@ -370,14 +370,10 @@ void SMainScreen::GoToNextMission() {
   const int16_t mission = App().GetMission();
   const bool last = mission == App().GetLastMission();
   if (!App().IsMissionComplete()) return;
-  STeacherOptionsGameDob& progress = App().GetProgress();
-  const bool isRecorded = last || (mission == kLastPrimaryMission && progress.allMissionsCompleted);
-  if (!isRecorded &&
-      !App().RecordActivityResult({.activity = kMissionCompleted, .mission = mission})) {
-    MessageBoxOKByID(kNotStoredText);
-  }
+  if (!App().RecordMissionCompleted()) MessageBoxOKByID(kNotStoredText);
   if (last && !App().IsPlayAndPractice()) return;
 
+  STeacherOptionsGameDob& progress = App().GetProgress();
   const int16_t next = last ? 1 : mission + 1;
   progress.Set(progress.currentMissionNumber, next);
   App().CheckCourseReopened();

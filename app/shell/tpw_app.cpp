@@ -128,6 +128,12 @@ bool STPWApp::RecordActivityResult(const SActivityResult& result) {
   return SaveProgress() && recorded;
 }
 
+bool STPWApp::RecordMissionCompleted() {
+  const int16_t mission = GetMission();
+  if (mission == GetLastMission() || IsAtEndOfPrimary()) return true;
+  return RecordActivityResult({.activity = kMissionCompleted, .mission = mission});
+}
+
 bool STPWApp::Record(const SActivityResult& result) {
   const SLoginBlock& login = GetLogin();
   const SDErrorDob* errors = result.activity == kLesson ? &GetGame().errorDob : nullptr;
@@ -147,10 +153,17 @@ void STPWApp::CheckCourseCompleted() {
   Record({.activity = kMissionCompleted, .mission = mission});
 }
 
+// Whoever completed Primary and was raised keeps the mark of a completed course until he leaves the
+// mission that earned it: it says that this one is recorded already.
+bool STPWApp::IsAtEndOfPrimary() {
+  return GetProgress().allMissionsCompleted && GetMission() == kLastPrimaryMission &&
+         IsMissionComplete();
+}
+
 void STPWApp::CheckCourseReopened() {
   STeacherOptionsGameDob& progress = GetProgress();
   if (!progress.allMissionsCompleted || ::IsMissionComplete(GetOptions(), GetLastMission())) return;
-  if (GetMission() == kLastPrimaryMission && IsMissionComplete()) return;
+  if (IsAtEndOfPrimary()) return;
   progress.Set(progress.allMissionsCompleted, false);
   GetGame().Set(GetGame().displayFinalPayoff, true);
 }

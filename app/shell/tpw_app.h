@@ -46,8 +46,7 @@ class STPWApp : public SOrbApp {
   // Whether he may go on to the next one: the lesson and all that is required are done.
   bool IsMissionComplete();
   // The course stays completed only while the last mission of his level is. Whoever was raised to
-  // another level, or sent back, can complete it again. Who was raised keeps the mark until he
-  // leaves the mission that earned it: it says that this one is recorded as completed already.
+  // another level, or sent back, can complete it again.
   void CheckCourseReopened();
   bool IsSpeedGoalActive() { return GetMission() > 6; }
   SLessonScores ComputeLessonScores();  // of the lesson that the present game holds
@@ -57,6 +56,9 @@ class STPWApp : public SOrbApp {
   // game, the game is ready for another one. False when the result couldn't be stored. Play and
   // Practice records nothing, successfully.
   bool RecordActivityResult(const SActivityResult& result);
+  // The same for the present mission, as he leaves it. One that ended the course is recorded
+  // already.
+  bool RecordMissionCompleted();
 
   // --- Modes
   // Anybody may play without a name, and nothing is recorded.
@@ -120,6 +122,7 @@ class STPWApp : public SOrbApp {
   void CopySupportLibrary();
   bool Record(const SActivityResult& result);
   void CheckCourseCompleted();
+  bool IsAtEndOfPrimary();
   SScreenId GetScreenId() const;  // of the present page
   bool IsAnySoundWanted();
   SScreenHelp GetHelp() const;
