@@ -4,6 +4,7 @@
 
 #include "app/shell/course.h"
 #include "app/shell/status_window.h"
+#include "importer/texts.h"
 
 namespace importer {
 namespace {
@@ -172,10 +173,13 @@ void SImportEngine::ShowStatus(const SString& student) {
   const SString className = class_.GetDisplayName();
   SString text;
   if (!store_.GetSettings().HasTeachers()) {
-    text.FormatArgs(SString::FromTable(student.IsEmpty() ? 20514 : 20515), className, student);
+    text.FormatArgs(student.IsEmpty() ? text::kImportingClass : text::kImportingClassAndStudent,
+                    className, student);
   } else {
-    const int id = className.IsEmpty() ? 20516 : student.IsEmpty() ? 20517 : 20518;
-    text.FormatArgs(SString::FromTable(id), teacher_.GetDisplayName(), className, student);
+    const STextId id = className.IsEmpty() ? text::kImportingTeacher
+                       : student.IsEmpty() ? text::kImportingTeacherAndClass
+                                           : text::kImportingTeacherClassAndStudent;
+    text.FormatArgs(id, teacher_.GetDisplayName(), className, student);
   }
   status_->SetMessage(text);
 }

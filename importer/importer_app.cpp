@@ -1,6 +1,8 @@
 #include "importer/importer_app.h"
 
 #include "app/shell/database_boxes.h"
+#include "app/shell/product_texts.h"
+#include "app/shell/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/platform/dialogs/about_dialog.h"
@@ -9,6 +11,8 @@
 #include "framework/platform/menus/menu_bar.h"
 #include "host/base/folders.h"
 #include "importer/main_screen.h"
+#include "importer/texts.h"
+#include "maker/application/texts.h"
 
 namespace importer {
 
@@ -17,8 +21,13 @@ STPWApp& STPWApp::Get() { return static_cast<STPWApp&>(SOrbApp::Get()); }
 STPWApp::STPWApp() = default;
 STPWApp::~STPWApp() = default;
 
+SProgramTexts STPWApp::GetProgramTexts() const {
+  return {text::kImporterName, text::kVersion, text::kImporterPreferenceFile};
+}
+
 void STPWApp::InitSettings() {
   SetWindowMode(false, kMenuBar);
+  settings_.texts = kProductTexts;
   settings_.store = SStoreSettings::ForEdition(3);
   settings_.menuNew = settings_.menuOpen = settings_.menuDeleteRename = false;
   settings_.menuSave = settings_.menuSaveAs = false;
@@ -29,7 +38,7 @@ void STPWApp::InitSettings() {
 
 void STPWApp::BuildMenuBar() {
   SOrbApp::BuildMenuBar();
-  if (SMenuItem* exit = GetMenuBar()->FindItem(kCmdExit)) exit->SetText(SString::FromTable(16704));
+  if (SMenuItem* exit = GetMenuBar()->FindItem(kCmdExit)) exit->SetText(text::kExitButton);
   AddShortcut(kModAlt | kModShift, kKeyF4, kCmdExit);
   // For the path; there is no Edit menu to bring them along.
   AddShortcut(kModCtrl, CharToKeyCode('x'), kCmdCut);
@@ -43,7 +52,7 @@ void STPWApp::FollowMainProgram() {
   SFileSpec settings;
   settings.SetSpecialFolder(SFileSpec::kSettingsFolder);
   SString path;
-  if (settings.SetChild(SString::FromTable(20051))) {
+  if (settings.SetChild(SString(text::kMainProgramPreferenceFile))) {
     SPrefFile(settings).GetValue("PATHS", "DataPath", &path);
   }
   if (path.IsEmpty()) path = GetPrefs().GetValueOr("paths", "INSTALL", host::DataFolder().c_str());
@@ -53,7 +62,7 @@ void STPWApp::FollowMainProgram() {
 bool STPWApp::InitFolders() {
   FollowMainProgram();
   if (!SOrbApp::InitFolders()) return false;
-  databaseBoxes_ = std::make_unique<SDatabaseBoxes>(SDatabaseTexts::OfImporter());
+  databaseBoxes_ = std::make_unique<SDatabaseBoxes>(text::kOfImporterDatabase);
   database_ = std::make_unique<SProgressDatabase>(GetStore(), *databaseBoxes_);
   return true;
 }
@@ -79,11 +88,13 @@ void STPWApp::ReleaseAll() {
 }
 
 void STPWApp::ShowAbout() {
-  SAboutDialog(SString::FromTable(32760) + "\n\n" + SString::FromTable(20050), GetName()).DoModal();
+  SAboutDialog(SString(text::kImporterName) + "\n\n" + SString(text::kImporterMotto), GetName())
+      .DoModal();
 }
 
 bool STPWApp::ConfirmQuit() {
-  return MessageBoxByID(20000, MsgBtnDontLeave + SMsgDefaultBtn(MsgBtnLeaveProgram),
+  return MessageBoxByID(text::kAskLeaveImporter,
+                        MsgBtnDontLeave + SMsgDefaultBtn(MsgBtnLeaveProgram),
                         kQuestionIcon) == kMsgExit;
 }
 

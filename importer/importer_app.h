@@ -18,6 +18,7 @@ class STPWApp : public SOrbApp {
 
   SProgressDatabase& GetDatabase() { return *database_; }
 
+  SProgramTexts GetProgramTexts() const override;
   void InitSettings() override;
   void BuildMenuBar() override;
   bool InitFolders() override;

@@ -8,6 +8,7 @@
 #include "host/base/text.h"
 #include "importer/import_engine.h"
 #include "importer/importer_app.h"
+#include "importer/texts.h"
 
 namespace importer {
 namespace {
@@ -21,14 +22,14 @@ SString Describe(const SImportEngine& engine, bool withTeachers) {
   const auto& [studentsAdded, students] = engine.GetStudents();
   SString text;
   if (!withTeachers) {
-    return text.FormatArgs(SString::FromTable(20513), ToText(classesAdded), ToText(classes),
+    return text.FormatArgs(text::kImportedClassesAndStudents, ToText(classesAdded), ToText(classes),
                            ToText(studentsAdded), ToText(students));
   }
   const auto& [teachersAdded, teachers] = engine.GetTeachers();
-  text.FormatArgs(SString::FromTable(20519), ToText(teachersAdded), ToText(teachers),
+  text.FormatArgs(text::kImportedTeachersAndClasses, ToText(teachersAdded), ToText(teachers),
                   ToText(classesAdded), ToText(classes));
   return text +
-         SString().FormatArgs(SString::FromTable(20520), ToText(studentsAdded), ToText(students));
+         SString().FormatArgs(text::kAndImportedStudents, ToText(studentsAdded), ToText(students));
 }
 
 }  // namespace
@@ -37,22 +38,22 @@ SMainScreen::SMainScreen(SScreenContainer* host) : SSobScreen(host, "MAIN", null
 
 void SMainScreen::Started() {
   const bool withTeachers = STPWApp::Get().GetStore().GetSettings().HasTeachers();
-  AddText(title_, {0, 20, 640, 45}, SString::FromTable(32760), titleFont_);
-  AddText(explanation_, {30, 55, 610, 200}, SString::FromTable(withTeachers ? 20502 : 20501),
-          font_);
+  AddText(title_, {0, 20, 640, 45}, text::kImporterName, titleFont_);
+  AddText(explanation_, {30, 55, 610, 200},
+          withTeachers ? text::kImportWithTeachersExplained : text::kImportExplained, font_);
   group_.Create("", 0, {30, 205, 610, 330}, font_);
   group_.SetContainer(GetContainer());
-  AddText(prompt_, {40, 215, 600, 235}, SString::FromTable(20503), font_);
+  AddText(prompt_, {40, 215, 600, 235}, text::kLocateDataFiles, font_);
 
   offered_ = FindOldDataPath(withTeachers);
   path_.Create(host::FromUtf8(offered_.view()), 0, {40, 245, 600, 270}, font_);
-  path_.SetLabel(SString::FromTable(20504));
+  path_.SetLabel(text::kPathLabel);
   path_.SetLabelFont(font_);
   path_.SetLabelColor(kWhite);
   path_.SetContainer(GetContainer());
-  browse_.AddTo(*this, kBrowse, 20505, {220, 285, 310, 310}, font_);
-  import_.AddTo(*this, kImport, 20506, {330, 285, 420, 310}, font_);
-  exit_.AddTo(*this, kExit, 20507, {538, 405, 628, 430}, font_);
+  browse_.AddTo(*this, kBrowse, text::kBrowseButton, {220, 285, 310, 310}, font_);
+  import_.AddTo(*this, kImport, text::kStartImportButton, {330, 285, 420, 310}, font_);
+  exit_.AddTo(*this, kExit, text::kLeaveImporterButton, {538, 405, 628, 430}, font_);
   SetFocusObject(&path_);
 }
 
@@ -79,7 +80,7 @@ SString SMainScreen::GetPath() {
 void SMainScreen::BrowseForPath() {
   SFileSpec folder(GetPath());
   SString title;
-  title.FormatArgs(SString::FromTable(20508), SString::FromTable(32760));
+  title.FormatArgs(text::kChooseDataPath, text::kImporterName);
   if (!AskFolder(folder, title)) return;
   offered_ = folder.GetPath();
   path_.SetTextRaw(host::FromUtf8(offered_.view()));
@@ -91,10 +92,10 @@ void SMainScreen::ImportData() {
   const bool withTeachers = app.GetStore().GetSettings().HasTeachers();
   SOldDataReader reader(withTeachers);
   reader.SetBasePath(path);
-  const int problem = path.IsEmpty()                ? 20509
-                      : !SFileSpec(path).IsFolder() ? 20510
-                      : !reader.HasData()           ? 20511
-                                                    : 0;
+  const STextId problem = path.IsEmpty()                ? text::kChooseFolderFirst
+                          : !SFileSpec(path).IsFolder() ? text::kNoSuchFolder
+                          : !reader.HasData()           ? text::kNoDataInFolder
+                                                        : STextId();
   if (problem) {
     MessageBoxOKByID(problem);
     return;
@@ -102,7 +103,7 @@ void SMainScreen::ImportData() {
   if (!app.GetDatabase().OpenDatabase()) return;
   SImportEngine engine(app.GetDatabase(), reader);
   {
-    SStatusWindow status(SString::FromTable(20512), engine.CountClasses());
+    SStatusWindow status(text::kBeginningImport, engine.CountClasses());
     engine.Run(&status);
   }
   const SString summary = Describe(engine, withTeachers);

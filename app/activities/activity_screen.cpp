@@ -2,22 +2,23 @@
 
 #include <algorithm>
 
+#include "app/activities/texts.h"
 #include "app/printing/report_print_jobs.h"
 #include "app/printing/student_print_jobs.h"
+#include "app/shell/texts.h"
 #include "app/typing/lesson_content.h"
+#include "data/database/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/pools/media_host.h"
 
-namespace {
-constexpr int kScoreText = 21201, kWellDoneText = 21228, kNotYetText = 21203;
-}
+namespace {}
 
 const ActivityScreen::Info ActivityScreen::kInfo[] = {
-    {kRadeduvezOrididu, 20882, kNavRadeduvezOrididu},
-    {kZivAdavevi, 20883, kNavZivAdavevi},
-    {kRodururu, 20879, kNavRodururu},
-    {kDareZovez, 20881, kNavDareZovez},
-    {kZidoviduziDadeva, 20880, kNavZidoviduziDadeva},
+    {kRadeduvezOrididu, text::kRadeduvezOrididu, kNavRadeduvezOrididu},
+    {kZivAdavevi, text::kZivAdavevi, kNavZivAdavevi},
+    {kRodururu, text::kRodururu, kNavRodururu},
+    {kDareZovez, text::kDareZovez, kNavDareZovez},
+    {kZidoviduziDadeva, text::kZidoviduziDadeva, kNavZidoviduziDadeva},
 };
 
 ActivityScreen::ActivityScreen(SScreenContainer* host, const SString& name, SActivity activity)
@@ -41,8 +42,8 @@ void ActivityScreen::SetUpHint(const SRect& area, SColor color) {
   hint_.SetContainer(GetContainer());
 }
 
-void ActivityScreen::ShowHint(int textId) {
-  const SString text = SString::FromTable(textId);
+void ActivityScreen::ShowHint(STextId textId) {
+  const SString text = textId;
   if (text != hint_.GetText()) hint_.SetText(text);
 }
 
@@ -50,11 +51,11 @@ void ActivityScreen::ShowResult(const SString& result, const SRect& area, SColor
   result_.SetupStyled(area, result, resultFont_, color, STextSob::kCenter, STextSob::kMiddle);
   result_.SetLayer(4);
   result_.SetContainer(GetContainer());
-  ShowHint(kWellDoneText);
+  ShowHint(text::kWellDone);
 }
 
 void ActivityScreen::ShowScore(int percent, const SRect& area, SColor color) {
-  score_.FormatArgs(SString::FromTable(kScoreText), std::to_string(percent));
+  score_.FormatArgs(text::kScoreInPercent, std::to_string(percent));
   ShowResult(score_, area, color);
 }
 
@@ -76,14 +77,14 @@ void ActivityScreen::Finish(int score, int accuracy) {
                                                   .mission = mission,
                                                   .scoreWpm = static_cast<int16_t>(score),
                                                   .accuracy = static_cast<int16_t>(accuracy)});
-  if (!stored) MessageBoxOKByID(kNotStoredText);
+  if (!stored) MessageBoxOKByID(text::kResultNotStored);
 }
 
 void ActivityScreen::Print() {
   if (finished_) {
     PrintResult();
   } else {
-    MessageBoxOKByID(kNotYetText);
+    MessageBoxOKByID(text::kCannotPrintYet);
   }
 }
 
@@ -91,10 +92,6 @@ void ActivityScreen::PrintResult() {
   SPrintActivityScreen(GetPort(), GetPrintTitle(), GetPrintHeading()).Print();
 }
 
-SString ActivityScreen::GetPrintTitle() const {
-  return ::GetPrintTitle(SString::FromTable(info_.titleId));
-}
+SString ActivityScreen::GetPrintTitle() const { return ::GetPrintTitle(info_.titleId); }
 
-SString ActivityScreen::GetPrintHeading() const {
-  return ::GetPrintHeading(SString::FromTable(info_.titleId), score_);
-}
+SString ActivityScreen::GetPrintHeading() const { return ::GetPrintHeading(info_.titleId, score_); }

@@ -20,7 +20,7 @@ class ActivityScreen : public STypingScreen {
   bool IsTyping() const override { return !finished_; }
 
   void SetUpHint(const SRect& area, SColor color);
-  void ShowHint(int textId);
+  void ShowHint(STextId textId);
   // How it went, in large letters. The hint then tells how to go on.
   void ShowResult(const SString& result, const SRect& area, SColor color);
   // The same for a score in percent, which is printed as well.
@@ -47,7 +47,7 @@ class ActivityScreen : public STypingScreen {
  private:
   struct Info {
     SActivity activity;
-    int titleId;  // its name in the string table
+    STextId titleId;
     NavButton button;
   };
   static const Info kInfo[];

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "app/activities/texts.h"
 #include "app/printing/student_print_jobs.h"
 #include "app/shell/sound_channels.h"
 #include "app/typing/keyboard_keys.h"
@@ -16,7 +17,6 @@ namespace {
 
 enum Message : uint32_t { kWrongKey = 1000, kFactDone, kRightKey, kNextFactDue };
 
-constexpr int kTypeText = 21215;
 constexpr char kFile[] = "TIME.bin";
 constexpr int32_t kFactPause = 700;  // ms
 
@@ -55,7 +55,7 @@ void SRoduRuruScreen::Started() {
   GetContainer()->BeginChange();
   ActivityScreen::Started();
   SetUpHint({30, 368, 610, 404}, kWhite);
-  ShowHint(kTypeText);
+  ShowHint(text::kTypeMissingLetters);
   list_.SetAcceptsFocus(false);
   list_.SetSelectable(false);
   list_.SetSorted(true);  // by their years

@@ -4,7 +4,9 @@
 #include <numeric>
 #include <span>
 
+#include "app/activities/texts.h"
 #include "app/activities/warp_dictation_dialogs.h"
+#include "app/printing/texts.h"
 #include "app/printing/typing_test_job.h"
 #include "app/shell/product_look.h"
 #include "data/objects/content_dob.h"
@@ -22,11 +24,6 @@ namespace {
 
 enum Message : uint32_t { kAsk = 1000, kTimeIsUp };
 enum Control : uint16_t { kField = 2100, kPauseButton, kRepeatButton };
-
-constexpr int kCopyHint = 21216, kDictationHint = 21217, kWholeTextHint = 21218;
-constexpr int kNotAllHint = 21229;
-constexpr int kPauseLabel = 21219, kGoOnLabel = 21220, kRepeatLabel = 21221;
-constexpr int kAccuracyText = 22608, kSpeedText = 22609;
 
 // Of the option for the view of Dare Zovez, and the test type of the session.
 enum View : int16_t { kBlindLine = 0, kWholeText = 2 };  // else a line, and what is typed of it
@@ -127,10 +124,10 @@ void SWarpDictationScreen::SetUpTest() {
   SetUpFields();
   SetUpClock();
   if (isDictation_ ? Options().allowPauseDS : Options().allowPauseWarp) {
-    SetUpButton(pause_, kPauseButton, kPauseLabel, 130);
+    SetUpButton(pause_, kPauseButton, text::kPauseButton, 130);
   }
   if (isDictation_ && Options().allowRepeatLine) {
-    SetUpButton(repeat_, kRepeatButton, kRepeatLabel, 240);
+    SetUpButton(repeat_, kRepeatButton, text::kRepeatButton, 240);
   }
   SetUpHint(IsWholeText() ? SRect(20, 392, 620, 410) : SRect(40, 26, 600, 54), kWhite);
   ShowTask();
@@ -184,9 +181,9 @@ void SWarpDictationScreen::SetUpClock() {
       });
 }
 
-void SWarpDictationScreen::SetUpButton(KeyCapButton& button, uint16_t id, int textId,
+void SWarpDictationScreen::SetUpButton(KeyCapButton& button, uint16_t id, STextId textId,
                                        int32_t left) {
-  button.Create(SString::FromTable(textId), {left, 362, left + 100, 390}, buttonFont_);
+  button.Create(textId, {left, 362, left + 100, 390}, buttonFont_);
   button.SetId(id);
   button.SetReceiver(this);
   button.SetLayer(3);
@@ -217,7 +214,9 @@ void SWarpDictationScreen::ShowCopy(bool show) {
 }
 
 void SWarpDictationScreen::ShowTask() {
-  ShowHint(isDictation_ ? kDictationHint : IsWholeText() ? kWholeTextHint : kCopyHint);
+  ShowHint(isDictation_    ? text::kListenAndType
+           : IsWholeText() ? text::kTypeWholeText
+                           : text::kTypeTheLine);
 }
 
 void SWarpDictationScreen::RunClock(bool on) {
@@ -252,7 +251,7 @@ void SWarpDictationScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
 }
 
 void SWarpDictationScreen::TakeLine() {
-  if (!IsHalfTyped(GetLine(), field_.GetTypedText())) return ShowHint(kNotAllHint);
+  if (!IsHalfTyped(GetLine(), field_.GetTypedText())) return ShowHint(text::kNotAllTypedYet);
   TakeTypedText();
   if (++line_ < session_.stringsToType.GetCount()) {
     ShowLine();
@@ -289,7 +288,7 @@ void SWarpDictationScreen::Pause(bool on) {
   RunClock(!on && hasBegun);
   GetContainer()->BeginChange();
   pause_.SetShortcutKey(0);  // the label brings its own
-  pause_.SetLabel(SString::FromTable(on ? kGoOnLabel : kPauseLabel));
+  pause_.SetLabel(on ? text::kGoOnButton : text::kPauseButton);
   ShowCopy(showsCopy_);
   field_.SetEnabled(!on);
   repeat_.SetEnabled(!on);
@@ -358,9 +357,9 @@ void SWarpDictationScreen::CountErrors() {
 
 // The whole text stays, with its errors marked, and can be corrected.
 void SWarpDictationScreen::ShowScores() {
-  SString text = SString::FromTable(kAccuracyText) + SString().Format(" %d%%", session_.accuracy);
+  SString text = SString(text::kAccuracyLabel) + SString().Format(" %d%%", session_.accuracy);
   if (!isDictation_) {
-    text += "    " + SString::FromTable(kSpeedText) + SString().Format(" %d", session_.wpm);
+    text += "    " + SString(text::kSpeedLabel) + SString().Format(" %d", session_.wpm);
   }
   const bool whole = IsWholeText();
   copy_.SetVisible(whole);

@@ -39,7 +39,7 @@ class SWarpDictationScreen : public ActivityScreen {
   void SetUpTest();
   void SetUpFields();
   void SetUpClock();
-  void SetUpButton(KeyCapButton& button, uint16_t id, int textId, int32_t left);
+  void SetUpButton(KeyCapButton& button, uint16_t id, STextId textId, int32_t left);
 
   void ShowLine();
   void SpeakLine();

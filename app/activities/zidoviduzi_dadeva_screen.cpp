@@ -1,5 +1,6 @@
 #include "app/activities/zidoviduzi_dadeva_screen.h"
 
+#include "app/activities/texts.h"
 #include "app/shell/pool_sprites.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
@@ -9,7 +10,6 @@ using namespace activity_colors;
 
 namespace {
 
-constexpr int kBlowsBackText = 21213, kWaitsText = 21214;
 constexpr int kBackToStart = 0;  // of the option for mistakes
 
 constexpr int32_t kPathStart = 20, kPathLength = 540, kHeight = 130;
@@ -39,7 +39,8 @@ void SZidoviduziDadevaScreen::Started() {
   SetUpSprite(balloon_, "BALLOON", 2, GetContainer());
   balloon_.JumpTo({kPathStart, kHeight});
   SetUpHint({40, 330, 600, 400}, kBlack);
-  ShowHint(Options().leftRightGame == kBackToStart ? kBlowsBackText : kWaitsText);
+  ShowHint(Options().leftRightGame == kBackToStart ? text::kSailMistakeBlowsBack
+                                                   : text::kSailMistakeStops);
   SetUpWords("WindTyp.bin", FourCode("wind"), {170, 240, 470, 275}, {170, 280, 470, 315});
   GetContainer()->EndChange();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "app/activities/texts.h"
 #include "app/shell/pool_sprites.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
@@ -12,8 +13,6 @@ namespace {
 
 constexpr uint32_t kBreakOver = 1010;     // message
 constexpr int32_t kBreakEndDelay = 1500;  // ms: what is typed by habit doesn't lead away at once
-
-constexpr int kTypeText = 21210, kCountText = 21211, kBackToLessonText = 21212;
 
 constexpr SColor kLineColor = 0xCC5470;
 
@@ -56,7 +55,7 @@ void SZivAdaveviScreen::Started() {
   count_.SetContainer(GetContainer());
   ShowCount();
   SetUpHint({20, 380, 620, 408}, kWhite);
-  ShowHint(kTypeText);
+  ShowHint(text::kTypeToLightStar);
   SetUpWords("KeyFig.bin", FourCode("keyf"), {170, 300, 470, 335}, {170, 340, 470, 375});
   breakEnd_.SetContainer(GetContainer());
   GetContainer()->EndChange();
@@ -99,8 +98,8 @@ void SZivAdaveviScreen::LightStar(int star, bool right) {
 }
 
 void SZivAdaveviScreen::ShowCount() {
-  count_.SetText(SString().FormatArgs(SString::FromTable(kCountText),
-                                      std::to_string(GetRightWords()), std::to_string(kStars)));
+  count_.SetText(SString().FormatArgs(text::kStarCount, std::to_string(GetRightWords()),
+                                      std::to_string(kStars)));
 }
 
 // --- The round
@@ -137,7 +136,7 @@ void SZivAdaveviScreen::ShowFigure() {
 bool SZivAdaveviScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   if (code != kBreakOver) return WordRound::ReceiveMsg(code, parameter);
   breakIsOver_ = true;
-  ShowHint(kBackToLessonText);
+  ShowHint(text::kPressKeyToGoBack);
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/journal/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/platform/clipboard.h"
 #include "framework/platform/dialogs/file_dialogs.h"
@@ -14,8 +15,6 @@ namespace {
 
 constexpr uint32_t kClipboardPicture = FourCode("Dib ");
 constexpr int kMostCameraPictures = 100;
-constexpr int kNoFolderText = 3530;
-constexpr int kNoPicturesText = 3531;
 constexpr int32_t kPageMargin = 20;  // beside the widest picture
 
 // Where the camera's pictures of the student lie. A folder that is missing isn't valid.
@@ -114,9 +113,9 @@ void SJournalEditor::AddPicture(std::shared_ptr<SDib> image) {
 
 void SJournalEditor::AddCameraPictures() {
   SFileSpec folder = GetStudentFolder();
-  if (!folder.IsFolder()) return void(MessageBoxOKByID(kNoFolderText));
+  if (!folder.IsFolder()) return void(MessageBoxOKByID(text::kNoPictureFolder));
   folder.SetChild("Camera");
-  if (!folder.IsFolder()) return void(MessageBoxOKByID(kNoPicturesText));
+  if (!folder.IsFolder()) return void(MessageBoxOKByID(text::kNoPictures));
   for (int i = 0; i < kMostCameraPictures && GetCameraPicture(i).Exists(); ++i) {
     auto image = std::make_shared<SDib>();
     if (image->LoadFile(GetCameraPicture(i), -1)) AddPicture(std::move(image));

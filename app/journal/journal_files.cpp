@@ -2,6 +2,7 @@
 
 #include "app/journal/journal_document.h"
 #include "app/journal/text/sob_rich_text.h"
+#include "app/journal/texts.h"
 #include "app/shell/tpw_app.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "maker/application/game_file_dialog.h"
@@ -10,15 +11,12 @@
 
 namespace {
 
-constexpr int kUntitledText = 3400;
-constexpr int kSaveQuestion = 21107;
-
 const SFileType& GetJournalType() { return GetFileType(FourCode("JRNL")); }
 
 }  // namespace
 
 SJournalFiles::SJournalFiles(SSobCtrlRichText& editor)
-    : editor_(editor), app_(STPWApp::Get()), name_(SString::FromTable(kUntitledText)) {}
+    : editor_(editor), app_(STPWApp::Get()), name_(text::kUntitledDocument) {}
 
 // Somebody may have deleted or moved it.
 bool SJournalFiles::HasFile() {
@@ -35,7 +33,8 @@ bool SJournalFiles::HasWorkToLose() {
 
 bool SJournalFiles::AskToSave() {
   if (!HasWorkToLose()) return true;
-  const uint16_t answer = MessageBoxByID(kSaveQuestion, MsgBtnsYesNoCancelDefYes, kQuestionIcon);
+  const uint16_t answer =
+      MessageBoxByID(text::kAskSaveDocument, MsgBtnsYesNoCancelDefYes, kQuestionIcon);
   return answer == kMsgYes ? Save() : answer == kMsgNo;
 }
 
@@ -43,7 +42,7 @@ void SJournalFiles::New() {
   if (!AskToSave()) return;
   editor_.SetContent({});
   file_.Clear();
-  name_ = SString::FromTable(kUntitledText);
+  name_ = text::kUntitledDocument;
 }
 
 // --- Opening

@@ -2,6 +2,9 @@
 
 #include "app/journal/journal_editor.h"
 #include "app/journal/print_preview.h"
+#include "app/journal/texts.h"
+#include "app/shell/texts.h"
+#include "data/database/texts.h"
 #include "framework/controls/behaviour/ctrl_scroll_bar.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/pools/dat_file_manager.h"
@@ -57,22 +60,33 @@ constexpr Tool kTools[] = {
 };
 
 struct MenuEntry {
-  int text;  // 0: a separator
+  STextId text;  // none: a separator
   uint16_t command;
 };
 
 constexpr MenuEntry kNotebookEntries[] = {
-    {21608, kCmdPlainText},    {21609, kCmdBold},        {21610, kCmdItalic},
-    {21611, kCmdUnderline},    {0, kCmdSeparator},       {21612, kCmdBigText},
-    {21613, kCmdMediumText},   {21614, kCmdSmallText},   {0, kCmdSeparator},
-    {21615, kCmdFont1},        {21616, kCmdFont2},       {21617, kCmdFont3},
-    {0, kCmdSeparator},        {21618, kCmdJustifyLeft}, {21619, kCmdJustifyCenter},
-    {21620, kCmdJustifyRight},
+    {text::kMenuPlain, kCmdPlainText},
+    {text::kMenuBold, kCmdBold},
+    {text::kMenuItalic, kCmdItalic},
+    {text::kMenuUnderline, kCmdUnderline},
+    {{}, kCmdSeparator},
+    {text::kMenuBigText, kCmdBigText},
+    {text::kMenuMediumText, kCmdMediumText},
+    {text::kMenuSmallText, kCmdSmallText},
+    {{}, kCmdSeparator},
+    {text::kMenuFont1, kCmdFont1},
+    {text::kMenuFont2, kCmdFont2},
+    {text::kMenuFont3, kCmdFont3},
+    {{}, kCmdSeparator},
+    {text::kMenuJustifyLeft, kCmdJustifyLeft},
+    {text::kMenuJustifyCenter, kCmdJustifyCenter},
+    {text::kMenuJustifyRight, kCmdJustifyRight},
 };
 
 // What the program calls games is a document here.
-constexpr MenuEntry kFileEntries[] = {
-    {21626, kCmdOpenGame}, {21627, kCmdClose}, {21628, kCmdNewGame}};
+constexpr MenuEntry kFileEntries[] = {{text::kMenuOpenJournal, kCmdOpenGame},
+                                      {text::kMenuCloseJournal, kCmdClose},
+                                      {text::kMenuNewJournal, kCmdNewGame}};
 
 SAnimation* FindArt(const SString& name) { return SDatFileManager::GetPoolAnimation(name, false); }
 
@@ -102,7 +116,7 @@ void SJournalScreen::RecordActivity() {
   if (App().GetProgress().GetActivityDone(kJournal, mission)) return;
   App().GetProgress().SetActivityDone(kJournal, mission, true);
   if (!App().RecordActivityResult({.activity = kJournal, .mission = mission, .scoreWpm = 1})) {
-    MessageBoxOKByID(kNotStoredText);
+    MessageBoxOKByID(text::kResultNotStored);
   }
 }
 
@@ -230,26 +244,25 @@ void SJournalScreen::BuildMenus() {
   for (const uint16_t command : kChanged)
     if (const SMenuItem* item = bar.FindItem(command)) menuTexts_[command] = item->GetText();
   for (const MenuEntry& entry : kFileEntries)
-    if (SMenuItem* item = bar.FindItem(entry.command))
-      item->SetText(SString::FromTable(entry.text));
-  auto notebook = std::make_unique<SMenu>(SString::FromTable(21607), kNotebookMenu);
+    if (SMenuItem* item = bar.FindItem(entry.command)) item->SetText(entry.text);
+  auto notebook = std::make_unique<SMenu>(text::kMenuNotebook, kNotebookMenu);
   for (const MenuEntry& entry : kNotebookEntries) {
     if (entry.command == kCmdMediumText && !buttons_.contains(kCmdMediumText)) continue;
-    const SString text = entry.text ? SString::FromTable(entry.text) : SString("-");
+    const SString text = entry.text ? SString(entry.text) : SString("-");
     notebook->AddItem(std::make_unique<SMenuItem>(text, entry.command));
   }
   bar.AddItem(std::move(notebook));
 
-  auto extras = std::make_unique<SMenu>(SString::FromTable(21621), kExtrasMenu);
-  extras->AddItem(std::make_unique<SMenuItem>(SString::FromTable(21622), kCmdCheckSpelling));
+  auto extras = std::make_unique<SMenu>(text::kMenuExtras, kExtrasMenu);
+  extras->AddItem(std::make_unique<SMenuItem>(text::kMenuSpellChecker, kCmdCheckSpelling));
   if (App().GetSettings().journalPictures) {
     const auto add = [&](const SString& text, uint16_t command, uint8_t key = 0) {
       extras->AddItem(std::make_unique<SMenuItem>(text, command, key ? kModCtrl : 0, key));
     };
     add("-", kCmdSeparator);
-    add(SString::FromTable(21623), kCmdCameraPictures);
-    add(SString::FromTable(21624), kCmdZoomIn, kKeyEquals);
-    add(SString::FromTable(21625), kCmdZoomOut, kKeyMinus);
+    add(text::kMenuCameraPicture, kCmdCameraPictures);
+    add(text::kMenuZoomIn, kCmdZoomIn, kKeyEquals);
+    add(text::kMenuZoomOut, kCmdZoomOut, kKeyMinus);
   }
   bar.AddItem(std::move(extras));
 }
@@ -327,8 +340,7 @@ bool SJournalScreen::DoCommand(uint16_t command) {
 }
 
 void SJournalScreen::Print() {
-  constexpr int kProgramName = 32760, kNotebook = 20878;
   SPrintPreviewDialog(editor_->GetContent(), editor_->GetLayout().GetPageSize(),
-                      SString::FromTable(kProgramName) + " - " + SString::FromTable(kNotebook))
+                      SString(text::kProgramName) + " - " + SString(text::kNotebook))
       .DoModal();
 }

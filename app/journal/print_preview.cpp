@@ -4,6 +4,7 @@
 
 #include "app/journal/journal_print_job.h"
 #include "app/journal/text/journal_pages.h"
+#include "app/journal/texts.h"
 #include "app/shell/box_screen.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/media/objects/rect_sobs.h"
@@ -15,9 +16,6 @@
 #include "maker/application/orb_app.h"
 
 namespace {
-
-constexpr int kTitleText = 21629;
-constexpr int kPageText = 3416;
 
 // One page in small, with its header and footer. It is drawn in full size first, so that its lines
 // break where they will on paper.
@@ -59,8 +57,7 @@ class SPageSob : public SSob {
       full.SetFont(font_);
       SDateRec today;
       today.SetToNow();
-      const SString footer =
-          today.Format(kLongDate) + SString().Format(SString::FromTable(kPageText), page_);
+      const SString footer = today.Format(kLongDate) + SString().Format(text::kPreviewPage, page_);
       constexpr uint16_t kFormat = kTextCenter | kTextSingleLine;
       full.DrawTextInRect(title_, {0, 0, sheet.right, kBand}, kFormat);
       full.DrawTextInRect(footer, {0, page.bottom, sheet.right, sheet.bottom},
@@ -92,7 +89,7 @@ class SPrintPreviewScreen : public SBoxScreen {
   enum Id : uint16_t { kPageUp = 2, kPageDown = 3, kPrint = 10, kCancel = 11 };
   enum Choice { kThisPage = 0, kAllPages = 1 };
 
-  void AddChoice(SBoxRadioBtn& button, int textId, const SRect& rect, uint16_t key);
+  void AddChoice(SBoxRadioBtn& button, STextId textId, const SRect& rect, uint16_t key);
   void TurnTo(int page);
   void Print();
 
@@ -127,20 +124,22 @@ SPrintPreviewScreen::SPrintPreviewScreen(SScreenContainer* dialog, const SJourna
   picture_.Place({38, 29, 202, 269});
   picture_.SetContainer(GetContainer());
 
-  AddChoice(thisPage_, 3202, {236, 100, 368, 126}, kModAlt | kModShift | CharToKeyCode('t'));
-  AddChoice(allPages_, 3204, {236, 133, 368, 159}, kModAlt | CharToKeyCode('a'));
+  AddChoice(thisPage_, text::kPrintThisPage, {236, 100, 368, 126},
+            kModAlt | kModShift | CharToKeyCode('t'));
+  AddChoice(allPages_, text::kPrintAllPages, {236, 133, 368, 159}, kModAlt | CharToKeyCode('a'));
   dialog->GetCtrlManager().AddControl(&choice_);
   choice_.SetValue(kThisPage);
-  AddButton(print_, kPrint, 3205, {260, 285, 360, 311}, kModAlt | CharToKeyCode('p'));
-  AddButton(cancel_, kCancel, 3206, {260, 252, 360, 278}, kKeyEscape);
-  AddButton(pageUp_, kPageUp, 3208, {20, 285, 116, 311}, kKeyPageUp);
-  AddButton(pageDown_, kPageDown, 3207, {124, 285, 220, 311}, kKeyPageDown);
+  AddButton(print_, kPrint, text::kPreviewPrint, {260, 285, 360, 311},
+            kModAlt | CharToKeyCode('p'));
+  AddButton(cancel_, kCancel, text::kPreviewCancel, {260, 252, 360, 278}, kKeyEscape);
+  AddButton(pageUp_, kPageUp, text::kPageUp, {20, 285, 116, 311}, kKeyPageUp);
+  AddButton(pageDown_, kPageDown, text::kPageDown, {124, 285, 220, 311}, kKeyPageDown);
   TurnTo(1);
 }
 
-void SPrintPreviewScreen::AddChoice(SBoxRadioBtn& button, int textId, const SRect& rect,
+void SPrintPreviewScreen::AddChoice(SBoxRadioBtn& button, STextId textId, const SRect& rect,
                                     uint16_t key) {
-  button.Create(SString::FromTable(textId), rect, false, font_);
+  button.Create(textId, rect, false, font_);
   button.SetShortcutKey(key);
   button.SetContainer(GetContainer());
   choice_.AddButton(&button);
@@ -182,6 +181,6 @@ void SPrintPreviewScreen::Print() {
 
 SPrintPreviewDialog::SPrintPreviewDialog(const SJournalContent& content, const SSize& page,
                                          const SString& title) {
-  SetTitle(SString::FromTable(kTitleText));
+  SetTitle(text::kPrintPreview);
   SetScreen(std::make_unique<SPrintPreviewScreen>(this, content, page, title));
 }

@@ -1,5 +1,6 @@
 #include "app/lessons/checkpoint_screen.h"
 
+#include "app/lessons/texts.h"
 #include "app/shell/pool_sprites.h"
 #include "app/shell/sound_channels.h"
 #include "app/typing/lesson_content.h"
@@ -12,7 +13,6 @@ namespace {
 enum Cue : int32_t { kIntroOver = 1, kHandsArrived = 2, kSegmentLit = 3, kHandsStopped = 4 };
 enum Message : uint32_t { kWrongKey = 1000, kWordDone = 1001, kRightKey = 1002 };
 
-constexpr int kContentFile = 22200, kSectionName = 22201, kActivityName = 22202;
 constexpr SColor kWordColor = 0xF8F8F8;
 constexpr int kBackToStart = 0;  // of the option for mistakes
 
@@ -45,9 +45,9 @@ void SCheckpointScreen::Started() {
 }
 
 bool SCheckpointScreen::LoadWords() {
-  SPrefFile file(GetContentFile(kContentFile));
+  SPrefFile file(GetContentFile(text::kCheckpointFile));
   SString section;
-  section.FormatArgs(SString::FromTable(kSectionName), std::to_string(App().GetMission()));
+  section.FormatArgs(text::kCheckpointSection, std::to_string(App().GetMission()));
   bool complete = file.Open(SOpenMode::kRead);
   for (int i = 0; i < kWords; ++i) {
     words_[i] = file.GetValueOr(section, std::to_string(i).c_str(), "");
@@ -73,7 +73,7 @@ void SCheckpointScreen::SetUpLine() {
 void SCheckpointScreen::Opened() {
   STypingScreen::Opened();
   if (std::ranges::any_of(words_, &SString::IsEmpty)) {
-    AnnounceMissingContent(kActivityName, GetContentFile(kContentFile));
+    AnnounceMissingContent(text::kCheckpoint, GetContentFile(text::kCheckpointFile));
   } else {
     Narrate({"CheckPoint"});
   }

@@ -1,8 +1,11 @@
 #include "app/lessons/final_challenge_screen.h"
 
+#include "app/lessons/texts.h"
+#include "app/printing/texts.h"
 #include "app/shell/pool_sprites.h"
 #include "app/shell/sentence_spaces.h"
 #include "app/shell/sound_channels.h"
+#include "app/shell/texts.h"
 #include "app/typing/lesson_content.h"
 #include "data/objects/typing_scores.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -22,7 +25,6 @@ enum Message : uint32_t {
   kMayGoOn = 1004,
 };
 
-constexpr int kContentFile = 22350, kActivityName = 22351, kGoOnText = 22352;
 constexpr int32_t kLinePause = 500;  // ms
 constexpr int32_t kLateKeys = 1000;
 
@@ -69,8 +71,8 @@ void SFinalChallengeScreen::Started() {
   }
   leaving_[0].Player().SetNotify(this, kLeavingOver);
 
-  hasText_ = text_.Load(GetContentFile(kContentFile), App().GetMission(), Options().vocabLevel,
-                        Options().spacesAfterPeriod);
+  hasText_ = text_.Load(GetContentFile(text::kFinalChallengeFile), App().GetMission(),
+                        Options().vocabLevel, Options().spacesAfterPeriod);
   current_ = text_.NextLine();
   ShowLine();
   GetContainer()->EndChange();
@@ -98,7 +100,7 @@ void SFinalChallengeScreen::ShowLine() {
 void SFinalChallengeScreen::Opened() {
   STypingScreen::Opened();
   if (!hasText_) {
-    AnnounceMissingContent(kActivityName, GetContentFile(kContentFile));
+    AnnounceMissingContent(text::kFinalChallenge, GetContentFile(text::kFinalChallengeFile));
   } else {
     Narrate({"FinalChallenge"});
   }
@@ -142,7 +144,7 @@ void SFinalChallengeScreen::EndIntro() {
 }
 
 void SFinalChallengeScreen::ShowGoOnHint() {
-  goOnHint_.SetupStyled({320, 40, 572, 68}, SString::FromTable(kGoOnText), hintFont_, kWhite,
+  goOnHint_.SetupStyled({320, 40, 572, 68}, text::kPressKeyToGoOn, hintFont_, kWhite,
                         STextSob::kRight, STextSob::kMiddle);
   goOnHint_.SetLayer(5);
   goOnHint_.SetContainer(GetContainer());
@@ -217,7 +219,7 @@ void SFinalChallengeScreen::ShowScore() {
   SetUpNavButtons(kNavPrint, kButtonLayer);
   line_.SetContainer(nullptr);
   ShowFigure(accuracyFigure_, {360, 93, 450, 148},
-             SString().FormatArgs(SString::FromTable(22307), std::to_string(accuracy)));
+             SString().FormatArgs(text::kPercent, std::to_string(accuracy)));
   ShowFigure(speedFigure_, {360, 156, 455, 206}, hasSpeed ? std::to_string(speed) : "");
   SetUpSprite(report_, hasSpeed ? "REPORT" : "REPORT_NO_WPM", 4, GetContainer());
   report_.SetCueReceiver(this);
@@ -235,7 +237,7 @@ void SFinalChallengeScreen::ShowScore() {
              .speed = speed,
              .lines = {}};
   for (int i = 0; i < text_.GetCount(); ++i) result_.lines.push_back(text_.GetLine(i));
-  if (!RecordLessonResult(accuracy, speed)) MessageBoxOKByID(kNotStoredText);
+  if (!RecordLessonResult(accuracy, speed)) MessageBoxOKByID(text::kResultNotStored);
   SLessonDob& lesson = App().GetGame().lessonDob;
   lesson.Set(lesson.lesnExStage, SLessonDob::kFinished);
 }

@@ -4,7 +4,9 @@
 #include <limits>
 
 #include "app/lessons/lesson_goals.h"
+#include "app/lessons/texts.h"
 #include "app/shell/pool_sprites.h"
+#include "app/shell/texts.h"
 #include "app/typing/lesson_content.h"
 #include "data/objects/typing_scores.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -18,9 +20,6 @@ namespace {
 using enum SLessonDob::Stage;
 
 enum Message : uint32_t { kLinePassed = 500, kRetypeLine = 501, kReportDue = 502 };
-
-constexpr int kFirstContentFile = 22300;  // by level
-constexpr int kActivityName = 22318;
 
 constexpr int kTypingLayer = 7, kGroundLayer = 5;
 constexpr int32_t kReportDelay = 500;                    // ms
@@ -75,7 +74,7 @@ void SLessonExercisesScreen::Started() {
 }
 
 void SLessonExercisesScreen::LoadContent() {
-  const SFileSpec file = GetContentFile(kFirstContentFile + Options().vocabLevel);
+  const SFileSpec file = GetContentFile(TextAt(text::kExerciseFiles, Options().vocabLevel));
   SXResFile resources(file);
   hasContent_ = resources.Open() && content_.Load(resources, App().GetMission(), !UsesLargeText(),
                                                   Options().spacesAfterPeriod);
@@ -124,7 +123,8 @@ void SLessonExercisesScreen::UpdateProgressBar() {
 void SLessonExercisesScreen::Opened() {
   SLessonBaseScreen::Opened();
   if (!hasContent_) {
-    AnnounceMissingContent(kActivityName, GetContentFile(kFirstContentFile + Options().vocabLevel));
+    AnnounceMissingContent(text::kLessonExercise,
+                           GetContentFile(TextAt(text::kExerciseFiles, Options().vocabLevel)));
   } else {
     Narrate({"Exercises"});
   }
@@ -314,7 +314,7 @@ bool SLessonExercisesScreen::StartPowerBooster() {
   const int mission = LessonOfKey(powerBoosterKey_);
   if (!powerBoosterKey_ || mission < 0 || !LinesRemain()) return false;
   SString text;
-  text.FormatArgs(SString::FromTable(22017), KeyInSentence(powerBoosterKey_));
+  text.FormatArgs(text::kPowerBoosterComing, KeyInSentence(powerBoosterKey_));
   SSoundListObj speech;
   if (Options().fatherTimeNarration) {
     AddSound(speech, "PowerBooster5");
@@ -340,10 +340,12 @@ bool SLessonExercisesScreen::OfferGameBreak() {
   if (!LinesRemain() || lessonTime_.GetElapsed() <= Options().gamebreakInterval * kMinute) {
     return false;
   }
-  const int question = RandomInRange(2, 5);
+  constexpr int kFirstSound = 2, kLastSound = kFirstSound + std::ssize(text::kAskGameBreak) - 1;
+  const int sound = RandomInRange(kFirstSound, kLastSound);
   SSoundListObj speech;
-  if (Options().fatherTimeNarration) AddSound(speech, SString().Format("GameBreak%d", question));
-  if (MessageBoxByID(22312 + question, MsgBtnsYesNo, kQuestionIcon, speech) != kMsgYes) {
+  if (Options().fatherTimeNarration) AddSound(speech, SString().Format("GameBreak%d", sound));
+  if (MessageBoxByID(text::kAskGameBreak[sound - kFirstSound], MsgBtnsYesNo, kQuestionIcon,
+                     speech) != kMsgYes) {
     lessonTime_.Restart();
     return false;
   }
@@ -366,7 +368,8 @@ void SLessonExercisesScreen::FinishExercises() {
 
 // Without a Final Challenge this is the end of the lesson.
 void SLessonExercisesScreen::EndExercises() {
-  if (!Options().allowPostTest && !RecordLessonResult(0, 0)) MessageBoxOKByID(kNotStoredText);
+  if (!Options().allowPostTest && !RecordLessonResult(0, 0))
+    MessageBoxOKByID(text::kResultNotStored);
   Lesson().Set(Lesson().lesnExStage, kReportShown);
   App().SaveProgress();
 }
@@ -388,21 +391,22 @@ SGoals SLessonExercisesScreen::AdjustGoalsInForce() {
 
 SString SLessonExercisesScreen::DescribeNewGoals(const SGoals& before) const {
   if (!App().IsSpeedGoalActive() || App().IsPlayAndPractice()) return SString();
-  constexpr int kSame = 22311, kHigher = 22312, kLower = 22313;
   const SGoals now{App().GetProgress().accuracy, App().GetProgress().speed};
   const bool isLower = now.accuracy < before.accuracy || now.speed < before.speed;
-  const int id = now == before ? kSame : isLower ? kLower : kHigher;
-  return SString().FormatArgs(SString::FromTable(id), Number(now.accuracy), Number(now.speed));
+  const STextId id = now == before ? text::kGoalsRemain
+                     : isLower     ? text::kGoalsLowered
+                                   : text::kGoalsRaised;
+  return SString().FormatArgs(id, Number(now.accuracy), Number(now.speed));
 }
 
 void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
   const SLessonScores scores = App().ComputeLessonScores();
   SString text;
-  text.FormatArgs(SString::FromTable(22308), Number(scores.passedAccuracy));
+  text.FormatArgs(text::kFinishedWithAccuracy, Number(scores.passedAccuracy));
   if (App().IsSpeedGoalActive()) {
-    text += SString().FormatArgs(SString::FromTable(22309), Number(scores.passedWpm)) + goalsText;
+    text += SString().FormatArgs(text::kAndWithSpeed, Number(scores.passedWpm)) + goalsText;
   } else {
-    text += SString::FromTable(22310);
+    text += SString(text::kFullStop);
   }
   line_.SetContainer(nullptr);
   typingArea_.StartAtLabel("EX_REPORT");

@@ -1,5 +1,7 @@
 #include "app/lessons/lesson_score_sob.h"
 
+#include "app/lessons/texts.h"
+#include "app/printing/texts.h"
 #include "framework/platform/events/msg.h"
 #include "framework/platform/events/msg_queue.h"
 
@@ -30,10 +32,10 @@ void SLessonScoreSob::Show(SSobContainer* container, const Score& score, uint16_
   };
   const auto color = [](bool met) { return met ? kMetColor : kMissedColor; };
   const bool hasSpeed = score.wpm >= 0;
-  write(kAccuracyLabel, SString::FromTable(22608), kLabelColor, kValueGap);
-  write(kAccuracy, SString().FormatArgs(SString::FromTable(22307), std::to_string(score.accuracy)),
+  write(kAccuracyLabel, text::kAccuracyLabel, kLabelColor, kValueGap);
+  write(kAccuracy, SString().FormatArgs(text::kPercent, std::to_string(score.accuracy)),
         color(score.accuracyMet), kSpeedGap);
-  write(kSpeedLabel, hasSpeed ? SString::FromTable(22609) : SString(), kLabelColor, kValueGap);
+  write(kSpeedLabel, hasSpeed ? SString(text::kSpeedLabel) : SString(), kLabelColor, kValueGap);
   write(kSpeed, hasSpeed ? SString(std::to_string(score.wpm)) : SString(), color(score.speedMet),
         0);
 

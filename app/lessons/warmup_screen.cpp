@@ -1,5 +1,6 @@
 #include "app/lessons/warmup_screen.h"
 
+#include "app/lessons/texts.h"
 #include "app/shell/pool_sprites.h"
 #include "app/shell/sound_channels.h"
 #include "app/typing/lesson_content.h"
@@ -20,23 +21,21 @@ constexpr int kFirstEnterMission = 6;
 // practises both.
 enum ShiftStep { kNoShiftLesson = -2, kBeforeShift = -1, kFindShift = 0, kHoldShift = 1 };
 
-SString Fill(int textId, const SString& value) {
-  return SString().FormatArgs(SString::FromTable(textId), value);
-}
+SString Fill(STextId textId, const SString& value) { return SString().FormatArgs(textId, value); }
 
 }  // namespace
 
 struct SWarmupScreen::ModeInfo {
   const char* label;
-  int nameId;
+  STextId nameId;
   const char* greeting;  // a sound
 };
 const SWarmupScreen::ModeInfo SWarmupScreen::kModes[] = {
-    {"WARMUP", 22009, "WarmUp"},
-    {"WARMUP", 22009, nullptr},
-    {"LEARN_NEW_KEYS", 22104, "LearnNewKeys"},
-    {"POWER_BOOSTER", 22015, nullptr},
-    {"POWER_BOOSTER", 22015, nullptr},
+    {"WARMUP", text::kWarmup, "WarmUp"},
+    {"WARMUP", text::kWarmup, nullptr},
+    {"LEARN_NEW_KEYS", text::kLearnNewKeys, "LearnNewKeys"},
+    {"POWER_BOOSTER", text::kPowerBooster, nullptr},
+    {"POWER_BOOSTER", text::kPowerBooster, nullptr},
 };
 
 SWarmupScreen::SWarmupScreen(SScreenContainer* host, const SString& name)
@@ -66,21 +65,21 @@ void SWarmupScreen::Started() {
 }
 
 SFileSpec SWarmupScreen::GetFile() const {
-  return GetContentFile(mode_ <= kEnterDrill ? 22000 : 22102);
+  return GetContentFile(mode_ <= kEnterDrill ? text::kWarmupFile : text::kNewKeysFile);
 }
 
 void SWarmupScreen::LoadContent() {
   SPrefFile file(GetFile());
   if (!file.Open(SOpenMode::kRead)) return;
-  const SString newKeys = SString::FromTable(22103);
+  const SString newKeys = text::kNewKeysSection;
   const SString mission = std::to_string(App().GetMission());
   const SString boosterMission = std::to_string(App().GetPowerBoosterLesson());
   switch (mode_) {
     case kWarmup:
     case kEnterDrill: {
       SString name;
-      file.GetValue(Fill(22002, GetContentLevelName()), mission, &name);
-      file.GetValue(SString::FromTable(22001), name, &practice_);
+      file.GetValue(Fill(text::kLessonKeyOfLevel, GetContentLevelName()), mission, &name);
+      file.GetValue(SString(text::kWarmupSection), name, &practice_);
       return;
     }
     case kNewKeys:
@@ -94,7 +93,7 @@ void SWarmupScreen::LoadContent() {
       return;
     }
     case kBoosterPractice: {
-      const SString section = Fill(22016, boosterMission);
+      const SString section = Fill(text::kPowerBoosterSection, boosterMission);
       practice_ = file.GetValueOr(section, "1", "");
       for (int i = 2;; ++i) {
         const SString line = file.GetValueOr(section, std::to_string(i).c_str(), "");
@@ -152,7 +151,7 @@ void SWarmupScreen::FinishPractice() {
       if (practice_.IsEmpty()) return;
       mode_ = kEnterDrill;
       ShowInstruction();
-      practice_ = SString::FromTable(22006);
+      practice_ = text::kEnterDrill;
       index_ = -1;
       return NextPracticeStep();
     case kEnterDrill:
@@ -245,10 +244,10 @@ SWarmupScreen::Instruction SWarmupScreen::BuildInstruction() {
   Instruction instruction;
   const char ch = GetCurrentKey();
   if (mode_ == kWarmup) {
-    instruction.text = SString::FromTable(22007);
+    instruction.text = text::kPressShadedKey;
     SayLast(instruction.speech, "PressShadedKey");
   } else if (mode_ == kEnterDrill) {
-    instruction.text = Fill(22008, KeyText('\r'));
+    instruction.text = Fill(text::kPracticeReach, KeyText('\r'));
     AddSound(instruction.speech, "PracticeThe");
     AddSound(instruction.speech, "TypeEntr");
     SayLast(instruction.speech, "Reach");
@@ -265,18 +264,18 @@ void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) {
   const bool left = ShiftKeyFor(ch) == kLeftShiftKey;
   if (shiftStep_ > kHoldShift) {
     if (CharNeedsShift(ch)) {
-      instruction.text = SString::FromTable(left ? 22014 : 22013);
+      instruction.text = left ? text::kPracticeLeftShift : text::kPracticeRightShift;
       SayLast(instruction.speech, left ? "TypeLSh" : "TypeRSh");
     } else {
       SoundStopChannel(kKeyNameChannel);
     }
     return;
   }
-  instruction.text = SString::FromTable(left ? 22011 : 22010);
+  instruction.text = left ? text::kFindLeftShift : text::kFindRightShift;
   if (shiftStep_ == kFindShift) {
     return SayLast(instruction.speech, left ? "FindLeftShift" : "FindRightShift");
   }
-  instruction.text += Fill(22012, KeyInSentence(ch));
+  instruction.text += Fill(text::kHoldShiftAndPress, KeyInSentence(ch));
   AddSound(instruction.speech, "HoldIt");
   AddSound(instruction.speech, "PressKey");
   SayKeyName(instruction.speech, KeyIndexToChar(CharToKeyIndex(ch)), this);
@@ -285,14 +284,14 @@ void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) {
 void SWarmupScreen::DescribeReach(Instruction& instruction, char ch) {
   const char before = index_ > 0 ? practice_[index_ - 1] : ch;
   if (IsHomeKey(ch) && (before == ch || IsHomeKey(before))) {
-    instruction.text = Fill(22100, KeyInSentence(ch));
+    instruction.text = Fill(text::kPracticeTyping, KeyInSentence(ch));
     AddSound(instruction.speech, "PracticeTyping");
     return SayKeyName(instruction.speech, ch, this);
   }
   const char reached = IsHomeKey(ch) ? before : ch;
   const SString home = FingerHomeKey(ch);
-  instruction.text = Fill(22008, KeyInSentence(reached)) + "\n" +
-                     Fill(22101, home.GetLength() == 1 ? KeyInSentence(home[0]) : home);
+  instruction.text = Fill(text::kPracticeReach, KeyInSentence(reached)) + "\n" +
+                     Fill(text::kComeBackTo, home.GetLength() == 1 ? KeyInSentence(home[0]) : home);
   AddSound(instruction.speech, "PracticeThe");
   SayKeyName(instruction.speech, reached);
   AddSound(instruction.speech, "Reach");

@@ -2,6 +2,7 @@
 
 #include "app/pages/login_scenery.h"
 #include "app/pages/teacher_list.h"
+#include "app/pages/texts.h"
 #include "app/shell/rollover_button.h"
 #include "maker/application/login_screen.h"
 
@@ -20,8 +21,8 @@ class SLoginScreen : public SOrbLoginScreen {
  protected:
   void CreateScreenParts() override;
   void LayoutLists() override;
-  int GetTypeFirstNameHintId() const override { return 20361; }
-  int GetSelectNameMsgId() const override { return 20360; }
+  STextId GetTypeFirstNameHintId() const override { return text::kHintTypeBothNames; }
+  STextId GetSelectNameMsgId() const override { return text::kSelectNameFromList; }
 
  private:
   void CreatePlayAndPracticeButton();

@@ -3,6 +3,7 @@
 #include "app/printing/student_print_jobs.h"
 #include "app/shell/pool_sprites.h"
 #include "app/shell/sound_channels.h"
+#include "app/shell/texts.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/random.h"
@@ -370,7 +371,7 @@ void SMainScreen::GoToNextMission() {
   const int16_t mission = App().GetMission();
   const bool last = mission == App().GetLastMission();
   if (!App().IsMissionComplete()) return;
-  if (!App().RecordMissionCompleted()) MessageBoxOKByID(kNotStoredText);
+  if (!App().RecordMissionCompleted()) MessageBoxOKByID(text::kResultNotStored);
   if (last && !App().IsPlayAndPractice()) return;
 
   STeacherOptionsGameDob& progress = App().GetProgress();

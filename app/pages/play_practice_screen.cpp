@@ -1,5 +1,6 @@
 #include "app/pages/play_practice_screen.h"
 
+#include "app/shell/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/platform/drawing/palette.h"
@@ -9,7 +10,6 @@ namespace {
 
 enum ControlId : uint16_t { kOk, kLoginScreen, kAccuracy, kSpeed, kMissions, kLevels };
 
-constexpr int kLevelTexts = 22701;
 constexpr int kMaxAccuracy = 100;
 constexpr int kButtonLayer = 4, kListLayer = 5;  // an open list covers the buttons
 
@@ -83,7 +83,7 @@ void SPlayPracticeScreen::FillMissions(int count) {
 void SPlayPracticeScreen::FillLevels(int mission) {
   levels_.RemoveAllItems();
   for (int level = mission > kLastPrimaryMission ? 1 : 0; level < 3; ++level) {
-    levels_.AddItem(SString::FromTable(kLevelTexts + level));
+    levels_.AddItem(text::kLevelNames[level]);
   }
 }
 
@@ -107,7 +107,7 @@ void SPlayPracticeScreen::MissionChosen() {
 
 void SPlayPracticeScreen::LevelChosen() {
   const int32_t chosen = missions_.GetValue();
-  const bool primary = levels_.GetText() == SString::FromTable(kLevelTexts);
+  const bool primary = levels_.GetText() == SString(text::kLevelNames[0]);
   FillMissions(primary ? kLastPrimaryMission : kMissionCount);
   if (chosen < missions_.GetItemCount()) missions_.SetValue(chosen);
 }
@@ -117,7 +117,7 @@ void SPlayPracticeScreen::GoalTyped(Goal& goal) {
   SPlayPracticeEditText& field = goal.field;
   const int32_t value = field.GetValue();
   if (&goal == &accuracy_ && value > kMaxAccuracy) {
-    MessageBoxOKByID(22700);
+    MessageBoxOKByID(text::kAccuracyGoalTooHigh);
     field.SetValue(goal.lastValue = kMaxAccuracy);
     field.SetSelection(0, 0);
     return;

@@ -1,17 +1,13 @@
 #include "app/printing/report_print_jobs.h"
 
-namespace {
-
-constexpr int kProductText = 32760;
-
-}  // namespace
+#include "app/shell/texts.h"
 
 SString GetPrintTitle(const SString& reportName) {
-  return SString::FromTable(kProductText) + " - " + reportName;
+  return SString(text::kProgramName) + " - " + reportName;
 }
 
 SString GetPrintHeading(const SString& reportName, const SString& subject) {
-  const SString heading = SString::FromTable(kProductText) + "\n" + reportName;
+  const SString heading = SString(text::kProgramName) + "\n" + reportName;
   return subject.IsEmpty() ? heading : heading + "\n" + subject;
 }
 

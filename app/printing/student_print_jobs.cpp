@@ -3,27 +3,22 @@
 #include <algorithm>
 
 #include "app/printing/report_print_jobs.h"
+#include "app/printing/texts.h"
+#include "app/shell/texts.h"
+#include "data/database/texts.h"
 #include "framework/foundation/date_time.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/platform/drawing/palette.h"
 
 namespace {
 
-constexpr int kProductText = 32760;
-constexpr int kCopyrightText = 20300;
-constexpr int kMakerText = 20301;
-constexpr int kCertificateText = 21108;
-constexpr int kChallengeText = 22351;
-constexpr int kLessonText = 20877;
-
 void SetUpStudentPage(SPageLayout& layout, const SString& heading) {
   layout.leftMargin = layout.rightMargin = 0.5;
   layout.topMargin = 1.5;
   layout.bottomMargin = 1.2;
   layout.header = {.text = heading, .alignment = 1};
-  layout.footer = {.text = FormatCurrentDate(kLongDate) + "\n" +
-                           SString::FromTable(kCopyrightText) + "\n" +
-                           SString::FromTable(kMakerText),
+  layout.footer = {.text = FormatCurrentDate(kLongDate) + "\n" + SString(text::kCopyright) + "\n" +
+                           SString(text::kMaker),
                    .alignment = 1};
 }
 
@@ -65,12 +60,12 @@ class Form {
 // --- The certificate
 
 SPrintFinalCertificate::SPrintFinalCertificate(std::vector<SString> names)
-    : SPrintJob(GetPrintTitle(SString::FromTable(kCertificateText))),
+    : SPrintJob(GetPrintTitle(text::kFinalCertificate)),
       names_(std::move(names)),
       pool_("CERTIF") {}
 
 bool SPrintFinalCertificate::Prepare(SPageLayout& layout) {
-  SetUpStudentPage(layout, SString::FromTable(kProductText));
+  SetUpStudentPage(layout, text::kProgramName);
   return !names_.empty();
 }
 
@@ -93,11 +88,10 @@ bool SPrintFinalCertificate::PrintPage(int16_t page, SPrinterPort& port) {
 // --- The Final Challenge
 
 SPrintFinalChallenge::SPrintFinalChallenge(const SChallengeResult& result)
-    : SPrintJob(GetPrintTitle(SString::FromTable(kChallengeText))), result_(result) {}
+    : SPrintJob(GetPrintTitle(text::kFinalChallenge)), result_(result) {}
 
 bool SPrintFinalChallenge::Prepare(SPageLayout& layout) {
-  SetUpStudentPage(layout,
-                   SString::FromTable(kProductText) + "\n" + SString::FromTable(kLessonText));
+  SetUpStudentPage(layout, SString(text::kProgramName) + "\n" + SString(text::kLesson));
   return true;
 }
 

@@ -3,29 +3,26 @@
 #include <algorithm>
 
 #include "app/printing/report_print_jobs.h"
+#include "app/printing/texts.h"
 #include "app/typing/error_marks.h"
+#include "data/database/texts.h"
 #include "data/objects/session_dob.h"
 
 namespace {
 
-constexpr int kActivityTexts[] = {20881, 20882};  // by Kind
-constexpr int kTextCaption = 22610;
-constexpr int kWorkCaption = 22611;
-constexpr int kGoalText = 22612;
+constexpr STextId kActivityTexts[] = {text::kDareZovez, text::kRadeduvezOrididu};  // by Kind
 
 constexpr int32_t kGap = 20;  // above the texts
 
 SString Number(int value) { return std::to_string(value); }
-SString Goal(const SString& value) {
-  return SString().FormatArgs(SString::FromTable(kGoalText), value);
-}
+SString Goal(const SString& value) { return SString().FormatArgs(text::kGoalNote, value); }
 
 int16_t GetSize(const SSessionDob& session) { return session.textSize == 1 ? 16 : 12; }
 
 }  // namespace
 
 SPrintTest::SPrintTest(const SSessionDob& session, Kind kind, bool isNamed)
-    : SPrintJob(GetPrintTitle(SString::FromTable(kActivityTexts[static_cast<int>(kind)]))),
+    : SPrintJob(GetPrintTitle(kActivityTexts[static_cast<int>(kind)])),
       session_(session),
       kind_(kind),
       isNamed_(isNamed),
@@ -35,9 +32,9 @@ SPrintTest::SPrintTest(const SSessionDob& session, Kind kind, bool isNamed)
   const int lineCount = std::min(session.stringsToType.GetCount(), session.typedStrings.GetCount());
   SString text;
   for (int i = 0; i < lineCount; ++i) text += session.stringsToType[i] + "\r";
-  textCaption_.SetText(SString::FromTable(kTextCaption));
+  textCaption_.SetText(text::kTheText);
   text_.SetText(text);
-  workCaption_.SetText(SString::FromTable(kWorkCaption));
+  workCaption_.SetText(text::kStudentsWork);
   work_.SetWork(session, lineCount);
 }
 
@@ -61,9 +58,8 @@ void SPrintTest::WorkFlow::DrawLine(SDrawObj& port, std::string_view line, int o
 
 bool SPrintTest::Prepare(SPageLayout& layout) {
   layout.leftMargin = layout.rightMargin = 0.75;
-  layout.header = {
-      .text = GetPrintHeading(SString::FromTable(kActivityTexts[static_cast<int>(kind_)])),
-      .alignment = 1};
+  layout.header = {.text = GetPrintHeading(kActivityTexts[static_cast<int>(kind_)]),
+                   .alignment = 1};
   layout.footer = {.alignment = 1};
   return true;
 }
@@ -119,21 +115,22 @@ void SPrintTest::FlowPage(int16_t page, SPrinterPort& port) {
 std::vector<SPrintTest::Figure> SPrintTest::GetFigures() const {
   std::vector<Figure> figures;
   if (isNamed_) {
-    figures.push_back({22605, session_.studentName, ""});
-    figures.push_back({22606, session_.className, ""});
+    figures.push_back({text::kStudentLabel, session_.studentName, ""});
+    figures.push_back({text::kClassLabel, session_.className, ""});
   }
-  figures.push_back({22607, Number(session_.lesson), ""});
-  figures.push_back({22616, session_.date, ""});
-  figures.push_back({22608, Number(session_.accuracy) + "%", Goal(Number(session_.accGoal) + "%")});
+  figures.push_back({text::kMissionLabel, Number(session_.lesson), ""});
+  figures.push_back({text::kDateLabel, session_.date, ""});
+  figures.push_back({text::kAccuracyLabel, Number(session_.accuracy) + "%",
+                     Goal(Number(session_.accGoal) + "%")});
   if (kind_ == Kind::kDareZovez) {
-    figures.push_back({22609, Number(session_.wpm), Goal(Number(session_.wpmGoal))});
+    figures.push_back({text::kSpeedLabel, Number(session_.wpm), Goal(Number(session_.wpmGoal))});
   }
   if (session_.numWordsGoal > 0) {
-    figures.push_back(
-        {22615, Number(session_.numberOfWordsTyped), Goal(Number(session_.numWordsGoal))});
+    figures.push_back({text::kWordsTypedLabel, Number(session_.numberOfWordsTyped),
+                       Goal(Number(session_.numWordsGoal))});
   }
-  figures.push_back({22653, Number(session_.errors), ""});
-  figures.push_back({22654, Number(session_.errorsRemaining), ""});
+  figures.push_back({text::kErrorsLabel, Number(session_.errors), ""});
+  figures.push_back({text::kErrorsRemainingLabel, Number(session_.errorsRemaining), ""});
   return figures;
 }
 
@@ -143,13 +140,13 @@ int32_t SPrintTest::DrawFigures(SPrinterPort& port, const SRect& page) const {
   port.SetTextColor(0);
   int32_t valueLeft = 0;
   for (const Figure& figure : figures) {
-    valueLeft = std::max(valueLeft, port.GetTextWidth(SString::FromTable(figure.label).view()));
+    valueLeft = std::max(valueLeft, port.GetTextWidth(SString(figure.label).view()));
   }
   valueLeft += page.left + 10;
   const int32_t goalLeft = valueLeft + (session_.textSize == 1 ? 100 : 70);
   int32_t y = page.top;
   for (const Figure& figure : figures) {
-    port.DrawTextAt(SString::FromTable(figure.label).view(), page.left, y);
+    port.DrawTextAt(SString(figure.label).view(), page.left, y);
     port.DrawTextAt(figure.value.view(), valueLeft, y);
     port.DrawTextAt(figure.goal.view(), goalLeft, y);
     y += port.GetCurrentFontMetrics().lineHeight;

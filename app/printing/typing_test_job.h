@@ -25,7 +25,7 @@ class SPrintTest : public SPrintJob {
 
  private:
   struct Figure {
-    int label;
+    STextId label;
     SString value;
     SString goal;
   };

@@ -3,58 +3,15 @@
 #include <algorithm>
 
 #include "app/reports/exchange/csv_file.h"
+#include "app/reports/texts.h"
+#include "app/shell/texts.h"
 #include "app/shell/tpw_app.h"
+#include "data/database/texts.h"
 
 namespace {
 
 using Row = SixStringRecord;
 using Value = int16_t Row::*;
-
-enum Text {
-  kMissionText = 20400,
-  kLessonText = 20877,
-  kNotebookText = 20878,
-  kRodururuText = 20879,
-  kZidoviduziDadevaText = 20880,
-  kDareZovezText = 20881,
-  kRadeduvezOrididuText = 20882,
-  kZivAdaveviText = 20883,
-  kStudentText = 20924,
-  kDateText = 20925,
-  kActivityText = 20932,
-  kScoreText = 20933,
-  kNotAvailableText = 20934,
-  kDoneText = 20964,
-  kFirstNameText = 21019,
-  kLastNameText = 21020,
-  kMissionLettersText = 21021,
-
-  kAverageAccuracyTitle = 20937,
-  kBestAccuracyTitle,
-  kAverageSpeedTitle,
-  kBestSpeedTitle,
-  kFinalAccuracyTitle,
-  kFinalSpeedTitle,
-  kShortZidoviduziDadevaTitle = 20944,
-  kShortRodururuTitle,
-  kShortRadeduvezOrididuTitle,
-  kShortNotebookTitle,
-  kLessonAccuracyTitle = 20951,
-  kNotebookDoneTitle,
-  kRodururuScoreTitle,
-  kZidoviduziDadevaScoreTitle,
-  kDareZovezAccuracyTitle,
-  kRadeduvezOrididuAccuracyTitle,
-  kZivAdaveviScoreTitle,
-  kLessonAccuracyField = 21028,
-  kLessonSpeedField,
-  kDareZovezAccuracyField,
-  kDareZovezSpeedField,
-
-  kAccuracyPattern = 20948,
-  kAccuracyAndSpeedPattern = 20949,
-  kTwoLinesPattern = 20950,
-};
 
 const SDatabaseTexts& DatabaseTexts() { return STPWApp::Get().GetDatabase().GetHost().texts; }
 
@@ -70,11 +27,11 @@ SString Activity(const Row& row) { return GetActivityName(row.activity); }
 // What says that there is no date stays as it is.
 SString Date(const Row& row) {
   const SDatabaseTexts& texts = DatabaseTexts();
-  if (row.date.IsEmpty() || row.date == SString::FromTable(texts.noDate)) return row.date;
+  if (row.date.IsEmpty() || row.date == SString(texts.noDate)) return row.date;
   return FormatDbDate(row.date, texts);
 }
 
-SString NotAvailable() { return SString::FromTable(kNotAvailableText); }
+SString NotAvailable() { return text::kNotAvailable; }
 
 // "88% Acc, 31 wpm" or what else the activity has. Imported results may lack it.
 SString Score(const Row& row) {
@@ -83,7 +40,7 @@ SString Score(const Row& row) {
   if (hasScore && (hasSpeed ? row.accuracy : row.score) == -1) return NotAvailable();
   switch (row.activity) {
     case kRadeduvezOrididu:
-      return SString().Format(kAccuracyPattern, row.score);
+      return SString().Format(text::kAccuracyCell, row.score);
     case kZivAdavevi:
       return std::to_string(row.score);
     case kRodururu:
@@ -91,10 +48,10 @@ SString Score(const Row& row) {
       return std::to_string(row.score) + "%";
     case kLesson:
     case kDareZovez:
-      if (row.score == -1) return SString().Format(kAccuracyPattern, row.accuracy);
-      return SString().Format(kAccuracyAndSpeedPattern, row.accuracy, row.score);
+      if (row.score == -1) return SString().Format(text::kAccuracyCell, row.accuracy);
+      return SString().Format(text::kAccuracyAndSpeedCell, row.accuracy, row.score);
     case kJournal:
-      return SString::FromTable(kDoneText);
+      return text::kDoneMark;
     default:
       return SString();
   }
@@ -123,10 +80,10 @@ SString BestPercent(const Row& row) {
 template <Value accuracy, Value speed>
 SString BestOfBoth(const Row& row) {
   if (row.*accuracy == -1 || row.*speed == -1) return BestPercent<accuracy>(row);
-  return SString().Format(kTwoLinesPattern, row.*accuracy, row.*speed);
+  return SString().Format(text::kAccuracyAboveSpeedCell, row.*accuracy, row.*speed);
 }
 SString Notebook(const Row& row) {
-  return row.journal == -1 ? Missing(row) : SString::FromTable(kDoneText);
+  return row.journal == -1 ? Missing(row) : SString(text::kDoneMark);
 }
 
 // --- Orders
@@ -153,41 +110,41 @@ SReportTable MakeMissionSummary() {
   return {
       // clang-format off
       .columns = {
-          {kStudentText, 107, 111, GetReportName, {}},
-          {kMissionText, 52, 50, Mission, {ByMission}},
-          {kDateText, 61, 52, Date, {ByDate}},
-          {kLessonText, 62, 54, BestOfBoth<&Row::lessonAccuracy, &Row::lessonSpeed>,
+          {text::kStudent, 107, 111, GetReportName, {}},
+          {text::kMissionNumberPrefix, 52, 50, Mission, {ByMission}},
+          {text::kDate, 61, 52, Date, {ByDate}},
+          {text::kLesson, 62, 54, BestOfBoth<&Row::lessonAccuracy, &Row::lessonSpeed>,
            {ByCombinedScore, ByLatestDate}, true},
-          {kZivAdaveviText, 54, 47, BestNumber<&Row::zivAdavevi>,
+          {text::kZivAdavevi, 54, 47, BestNumber<&Row::zivAdavevi>,
            {ByHighest<&Row::zivAdavevi>, ByLatestDate}},
-          {kShortZidoviduziDadevaTitle, 52, 44, BestPercent<&Row::zidoviduziDadeva>,
+          {text::kZidoviduziDadevaColumn, 52, 44, BestPercent<&Row::zidoviduziDadeva>,
            {ByHighest<&Row::zidoviduziDadeva>, ByLatestDate}},
-          {kShortRodururuTitle, 42, 38, BestPercent<&Row::rodururu>, {ByHighest<&Row::rodururu>}},
-          {kDareZovezText, 62, 54, BestOfBoth<&Row::dareZovezAccuracy, &Row::dareZovezSpeed>,
+          {text::kRodururuColumn, 42, 38, BestPercent<&Row::rodururu>, {ByHighest<&Row::rodururu>}},
+          {text::kDareZovez, 62, 54, BestOfBoth<&Row::dareZovezAccuracy, &Row::dareZovezSpeed>,
            {ByHighest<&Row::dareZovezCombined>, ByLatestDate}, true},
-          {kShortRadeduvezOrididuTitle, 53, 46, BestPercent<&Row::radeduvezOrididu>,
+          {text::kRadeduvezOrididuColumn, 53, 46, BestPercent<&Row::radeduvezOrididu>,
            {ByHighest<&Row::radeduvezOrididu>, ByLatestDate}},
-          {kShortNotebookTitle, 44, 38, Notebook, {ByHighest<&Row::journal>, ByLatestDate}},
+          {text::kNotebookColumn, 44, 38, Notebook, {ByHighest<&Row::journal>, ByLatestDate}},
       },
       // clang-format on
       .order = {ByName, ByMission, ByDate, ByCombinedScore, ByHighest<&Row::zivAdavevi>,
                 ByHighest<&Row::zidoviduziDadeva>, ByHighest<&Row::rodururu>,
                 ByHighest<&Row::dareZovezCombined>, ByHighest<&Row::radeduvezOrididu>,
                 ByHighest<&Row::journal>},
-      .fields = {{kFirstNameText, FirstName},
-                 {kLastNameText, LastName},
-                 {kMissionText, MissionNumber},
-                 {kMissionLettersText, MissionLetters},
-                 {kDateText, Date},
-                 {kLessonAccuracyField, BestNumber<&Row::lessonAccuracy>},
-                 {kLessonSpeedField, BestNumber<&Row::lessonSpeed>},
-                 {kZivAdaveviText, BestNumber<&Row::zivAdavevi>},
-                 {kZidoviduziDadevaText, BestNumber<&Row::zidoviduziDadeva>},
-                 {kRodururuText, BestNumber<&Row::rodururu>},
-                 {kDareZovezAccuracyField, BestNumber<&Row::dareZovezAccuracy>},
-                 {kDareZovezSpeedField, BestNumber<&Row::dareZovezSpeed>},
-                 {kRadeduvezOrididuText, BestNumber<&Row::radeduvezOrididu>},
-                 {kNotebookText, Notebook}},
+      .fields = {{text::kFirstNameField, FirstName},
+                 {text::kLastNameField, LastName},
+                 {text::kMissionNumberPrefix, MissionNumber},
+                 {text::kMissionLettersField, MissionLetters},
+                 {text::kDate, Date},
+                 {text::kLessonAccuracyField, BestNumber<&Row::lessonAccuracy>},
+                 {text::kLessonSpeedField, BestNumber<&Row::lessonSpeed>},
+                 {text::kZivAdavevi, BestNumber<&Row::zivAdavevi>},
+                 {text::kZidoviduziDadeva, BestNumber<&Row::zidoviduziDadeva>},
+                 {text::kRodururu, BestNumber<&Row::rodururu>},
+                 {text::kDareZovezAccuracyField, BestNumber<&Row::dareZovezAccuracy>},
+                 {text::kDareZovezSpeedField, BestNumber<&Row::dareZovezSpeed>},
+                 {text::kRadeduvezOrididu, BestNumber<&Row::radeduvezOrididu>},
+                 {text::kNotebook, Notebook}},
       .shownRows = 6,
       .rowHeight = 36,
       .selectedRow = 1,
@@ -198,52 +155,52 @@ SReportTable MakeLesson() {
   return {
       // clang-format off
       .columns = {
-          {kStudentText, 161, 160, GetReportName, {}},
-          {kMissionText, 58, 52, Mission, {ByMission}},
-          {kDateText, 61, 53, Date, {ByDate}},
-          {kAverageAccuracyTitle, 43, 40, Percent<&Row::averageAccuracy>,
+          {text::kStudent, 161, 160, GetReportName, {}},
+          {text::kMissionNumberPrefix, 58, 52, Mission, {ByMission}},
+          {text::kDate, 61, 53, Date, {ByDate}},
+          {text::kAverageAccuracyColumn, 43, 40, Percent<&Row::averageAccuracy>,
            {ByHighest<&Row::averageAccuracy>}},
-          {kBestAccuracyTitle, 43, 40, Percent<&Row::accuracy>, {ByHighest<&Row::accuracy>}},
-          {kAverageSpeedTitle, 43, 40, Number<&Row::averageSpeed>, {ByHighest<&Row::averageSpeed>}},
-          {kBestSpeedTitle, 43, 40, Number<&Row::score>, {ByHighest<&Row::score>}},
-          {kFinalAccuracyTitle, 64, 54, Percent<&Row::finalAccuracy>,
+          {text::kBestAccuracyColumn, 43, 40, Percent<&Row::accuracy>, {ByHighest<&Row::accuracy>}},
+          {text::kAverageSpeedColumn, 43, 40, Number<&Row::averageSpeed>, {ByHighest<&Row::averageSpeed>}},
+          {text::kBestSpeedColumn, 43, 40, Number<&Row::score>, {ByHighest<&Row::score>}},
+          {text::kChallengeAccuracyColumn, 64, 54, Percent<&Row::finalAccuracy>,
            {ByHighest<&Row::finalAccuracy>}},
-          {kFinalSpeedTitle, 64, 54, Number<&Row::finalSpeed>, {ByHighest<&Row::finalSpeed>}},
+          {text::kChallengeSpeedColumn, 64, 54, Number<&Row::finalSpeed>, {ByHighest<&Row::finalSpeed>}},
       },
       // clang-format on
       .order = {ByName, ByMission, ByDate, ByHighest<&Row::averageAccuracy>,
                 ByHighest<&Row::accuracy>, ByHighest<&Row::averageSpeed>, ByHighest<&Row::score>,
                 ByHighest<&Row::finalAccuracy>, ByHighest<&Row::finalSpeed>},
-      .fields = {{kFirstNameText, FirstName},
-                 {kLastNameText, LastName},
-                 {kMissionText, MissionNumber},
-                 {kMissionLettersText, MissionLetters},
-                 {kDateText, Date},
-                 {kAverageAccuracyTitle, Number<&Row::averageAccuracy>},
-                 {kBestAccuracyTitle, Number<&Row::accuracy>},
-                 {kAverageSpeedTitle, Number<&Row::averageSpeed>},
-                 {kBestSpeedTitle, Number<&Row::score>},
-                 {kFinalAccuracyTitle, Number<&Row::finalAccuracy>},
-                 {kFinalSpeedTitle, Number<&Row::finalSpeed>}},
+      .fields = {{text::kFirstNameField, FirstName},
+                 {text::kLastNameField, LastName},
+                 {text::kMissionNumberPrefix, MissionNumber},
+                 {text::kMissionLettersField, MissionLetters},
+                 {text::kDate, Date},
+                 {text::kAverageAccuracyColumn, Number<&Row::averageAccuracy>},
+                 {text::kBestAccuracyColumn, Number<&Row::accuracy>},
+                 {text::kAverageSpeedColumn, Number<&Row::averageSpeed>},
+                 {text::kBestSpeedColumn, Number<&Row::score>},
+                 {text::kChallengeAccuracyColumn, Number<&Row::finalAccuracy>},
+                 {text::kChallengeSpeedColumn, Number<&Row::finalSpeed>}},
       .shownRows = 12,
   };
 }
 
 SReportTable MakeActivity(int shownRows) {
   return {
-      .columns = {{kStudentText, 181, 168, GetReportName, {}},
-                  {kMissionText, 58, 52, Mission, {ByMission}},
-                  {kDateText, 61, 53, Date, {ByDate}},
-                  {kActivityText, 142, 127, Activity, {ByActivity}},
-                  {kScoreText, 138, 135, Score, {ByActivity, ByCombinedScore}}},
+      .columns = {{text::kStudent, 181, 168, GetReportName, {}},
+                  {text::kMissionNumberPrefix, 58, 52, Mission, {ByMission}},
+                  {text::kDate, 61, 53, Date, {ByDate}},
+                  {text::kActivity, 142, 127, Activity, {ByActivity}},
+                  {text::kScore, 138, 135, Score, {ByActivity, ByCombinedScore}}},
       .order = {ByName, ByMission, ByDate, ByActivity, ByCombinedScore},
-      .fields = {{kFirstNameText, FirstName},
-                 {kLastNameText, LastName},
-                 {kMissionText, MissionNumber},
-                 {kMissionLettersText, MissionLetters},
-                 {kDateText, Date},
-                 {kActivityText, Activity},
-                 {kScoreText, Score}},
+      .fields = {{text::kFirstNameField, FirstName},
+                 {text::kLastNameField, LastName},
+                 {text::kMissionNumberPrefix, MissionNumber},
+                 {text::kMissionLettersField, MissionLetters},
+                 {text::kDate, Date},
+                 {text::kActivity, Activity},
+                 {text::kScore, Score}},
       .shownRows = shownRows,
   };
 }
@@ -251,17 +208,18 @@ SReportTable MakeActivity(int shownRows) {
 // Of one student, and only ever on paper.
 SReportTable MakeCharts() {
   return {
-      .columns = {{kMissionText, 50, 46, Mission, {}},
-                  {kDateText, 52, 48, Date, {}},
-                  {kLessonAccuracyTitle, 46, 42, BestPercent<&Row::lessonAccuracy>, {}},
-                  {kLessonSpeedField, 46, 43, BestNumber<&Row::lessonSpeed>, {}},
-                  {kNotebookDoneTitle, 54, 54, Notebook, {}},
-                  {kRodururuScoreTitle, 48, 48, BestPercent<&Row::rodururu>, {}},
-                  {kZidoviduziDadevaScoreTitle, 64, 64, BestPercent<&Row::zidoviduziDadeva>, {}},
-                  {kDareZovezAccuracyTitle, 44, 44, BestPercent<&Row::dareZovezAccuracy>, {}},
-                  {kDareZovezSpeedField, 44, 44, BestNumber<&Row::dareZovezSpeed>, {}},
-                  {kRadeduvezOrididuAccuracyTitle, 52, 52, BestPercent<&Row::radeduvezOrididu>, {}},
-                  {kZivAdaveviScoreTitle, 50, 50, BestNumber<&Row::zivAdavevi>, {}}},
+      .columns =
+          {{text::kMissionNumberPrefix, 50, 46, Mission, {}},
+           {text::kDate, 52, 48, Date, {}},
+           {text::kLessonAccuracyTitle, 46, 42, BestPercent<&Row::lessonAccuracy>, {}},
+           {text::kLessonSpeedField, 46, 43, BestNumber<&Row::lessonSpeed>, {}},
+           {text::kNotebookDoneTitle, 54, 54, Notebook, {}},
+           {text::kRodururuScoreTitle, 48, 48, BestPercent<&Row::rodururu>, {}},
+           {text::kZidoviduziDadevaScoreTitle, 64, 64, BestPercent<&Row::zidoviduziDadeva>, {}},
+           {text::kDareZovezAccuracyTitle, 44, 44, BestPercent<&Row::dareZovezAccuracy>, {}},
+           {text::kDareZovezSpeedField, 44, 44, BestNumber<&Row::dareZovezSpeed>, {}},
+           {text::kRadeduvezOrididuAccuracyTitle, 52, 52, BestPercent<&Row::radeduvezOrididu>, {}},
+           {text::kZivAdaveviScoreTitle, 50, 50, BestNumber<&Row::zivAdavevi>, {}}},
       .order = {ByMission},
       .fields = {},
       .shownRows = 12,
@@ -288,8 +246,8 @@ void SortReportRows(SReportRows& rows, ReportKind kind, int column, bool reverse
   });
 }
 
-SString WithLabel(int label, const SString& value, const char* separator) {
-  return SString::FromTable(label) + separator + value;
+SString WithLabel(STextId label, const SString& value, const char* separator) {
+  return SString(label) + separator + value;
 }
 
 SString GetReportName(const SixStringRecord& row) {
@@ -298,6 +256,5 @@ SString GetReportName(const SixStringRecord& row) {
 
 SString GetActivityName(int16_t activity) {
   const auto& names = DatabaseTexts().activityNames;
-  return activity >= 0 && activity < std::ssize(names) ? SString::FromTable(names[activity])
-                                                       : SString();
+  return activity >= 0 && activity < std::ssize(names) ? SString(names[activity]) : SString();
 }

@@ -12,7 +12,7 @@ enum class ReportKind { kMissionSummary, kLesson, kActivity, kRecordSelection, k
 using SRowCompare = int (*)(const SixStringRecord& a, const SixStringRecord& b);
 
 struct SReportColumn {
-  int title;  // number of the text
+  STextId title;
   int32_t width;
   int32_t printWidth;
   SString (*getText)(const SixStringRecord& row);
@@ -22,7 +22,7 @@ struct SReportColumn {
 };
 
 struct SReportField {
-  int title;
+  STextId title;
   SString (*getText)(const SixStringRecord& row);
 };
 
@@ -42,7 +42,7 @@ void SortReportRows(SReportRows& rows, ReportKind kind, int column, bool reverse
 // --- Parts of the texts
 
 // "Class: Room 7", with the text of that number in front.
-SString WithLabel(int label, const SString& value, const char* separator = ": ");
+SString WithLabel(STextId label, const SString& value, const char* separator = ": ");
 // First and last name in the order that the teacher chose.
 SString GetReportName(const SixStringRecord& row);
 SString GetActivityName(int16_t activity);

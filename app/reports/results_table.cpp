@@ -83,7 +83,7 @@ void SProgressResultsTable::SetResults(const SReportRows& rows) {
   DeleteAllItems();
   for (int column = 0; column < columnCount; ++column) {
     const SReportColumn& source = report.columns[column];
-    SetCellItem({column, 0}, MakeItem(SString::FromTable(source.title), true), false);
+    SetCellItem({column, 0}, MakeItem(source.title, true), false);
     for (int row = 0; row < resultCount_; ++row) {
       SetCellItem({column, row + 1}, MakeItem(source.getText(rows[row]), source.hasLines), false);
     }

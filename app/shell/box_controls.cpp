@@ -58,9 +58,9 @@ void DrawMixedMark(SScreenPort& port, const SRect& box) {
 
 }  // namespace
 
-void SBoxButton::AddTo(SSobScreen& screen, uint16_t id, int textId, const SRect& rect,
+void SBoxButton::AddTo(SSobScreen& screen, uint16_t id, STextId textId, const SRect& rect,
                        uint16_t font) {
-  Create(SString::FromTable(textId), rect, font);
+  Create(textId, rect, font);
   SetId(id);
   SetReceiver(&screen);
   SetContainer(screen.GetContainer());

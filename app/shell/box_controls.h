@@ -23,7 +23,7 @@ inline constexpr SColor kPaleText = 0xEA98A8;  // disabled, or beside the point
 class SBoxButton : public SSobStdButton {
  public:
   // Puts it on a screen, which hears what is done to it.
-  void AddTo(SSobScreen& screen, uint16_t id, int textId, const SRect& rect, uint16_t font);
+  void AddTo(SSobScreen& screen, uint16_t id, STextId textId, const SRect& rect, uint16_t font);
 
   void Draw(const SRect& area, SScreenPort& port) override;
   void Update(CtrlUpdate code) override;

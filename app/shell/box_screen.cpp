@@ -11,7 +11,7 @@ std::unique_ptr<ICtrlDefaultRing> SBoxScreen::CreateDefaultRing() {
   return std::make_unique<SSobCtrlEmptyDefaultRing>();
 }
 
-void SBoxScreen::AddButton(SBoxButton& button, uint16_t id, int textId, const SRect& rect,
+void SBoxScreen::AddButton(SBoxButton& button, uint16_t id, STextId textId, const SRect& rect,
                            uint16_t shortcut) {
   if (shortcut) button.SetShortcutKey(shortcut);
   button.AddTo(*this, id, textId, rect, font_);

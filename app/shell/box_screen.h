@@ -13,7 +13,7 @@ class SBoxScreen : public OrbMessageBoxBaseScreen {
 
  protected:
   // Puts it on the screen; it reports to this one. `shortcut` is a key word.
-  void AddButton(SBoxButton& button, uint16_t id, int textId, const SRect& rect,
+  void AddButton(SBoxButton& button, uint16_t id, STextId textId, const SRect& rect,
                  uint16_t shortcut = 0);
 
   const SProductFont font_{14};

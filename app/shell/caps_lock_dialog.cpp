@@ -1,5 +1,6 @@
 #include "app/shell/caps_lock_dialog.h"
 
+#include "app/shell/texts.h"
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/platform/events/key_codes.h"
 #include "host/desktop/desktop.h"
@@ -9,7 +10,7 @@ namespace {
 class SCapsLockDialogScreen : public OrbMessageBoxScreen {
  public:
   explicit SCapsLockDialogScreen(SScreenContainer* dialog) : OrbMessageBoxScreen(dialog) {
-    Setup(SString::FromTable(21100), {}, kInformationIcon, SSoundListObj::GetGlobal());
+    Setup(text::kCapsLockIsOn, {}, kInformationIcon, SSoundListObj::GetGlobal());
   }
 
   // The key may also be pressed while another program has the keyboard, so it is the state that

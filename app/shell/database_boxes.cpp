@@ -6,18 +6,19 @@
 #include "framework/platform/application.h"
 #include "framework/platform/dialogs/message_box.h"
 #include "framework/platform/events/idler.h"
+#include "maker/application/texts.h"
 
 namespace {
 
 constexpr uint16_t kRetry = 5;
 
 SMsgBtnList ButtonsOf(SDatabaseQuestion question) {
-  const SMsgBtn retry(16706, kRetry);
+  const SMsgBtn retry(text::kRetryButton, kRetry);
   switch (question) {
     case SDatabaseQuestion::kRetryOpen:
       return retry + SMsgDefaultBtn(MsgBtnCancel);
     case SDatabaseQuestion::kRetryReopen:
-      return SMsgDefaultBtn(retry) + SMsgBtn(1009, kMsgCancel);
+      return SMsgDefaultBtn(retry) + SMsgBtn(text::kExitChoice, kMsgCancel);
     case SDatabaseQuestion::kRetryLock:
       return SMsgDefaultBtn(retry) + MsgBtnCancel;
     case SDatabaseQuestion::kOptimize:

@@ -1,5 +1,6 @@
 #include "app/shell/mission_info.h"
 
+#include "app/shell/texts.h"
 #include "app/shell/tpw_app.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/screens/sob_screen.h"
@@ -30,7 +31,7 @@ constexpr IconArt kIconArt[] = {
 void SMissionSprite::Start(SAnimation* animation, int openFrame) {
   STPWApp& app = STPWApp::Get();
   openFrame_ = openFrame;
-  name_ = app.IsPlayAndPractice() ? SString::FromTable(21102)
+  name_ = app.IsPlayAndPractice() ? SString(text::kPlayAndPractice)
                                   : app.GetLogin().studentLogin.GetDisplayName();
   title_ = GetMissionTitle(app.GetMission());
   FindIcons();

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
+#include "app/shell/texts.h"
 #include "data/objects/game_dob.h"
 #include "framework/foundation/dob_file.h"
 #include "maker/people/store_names.h"
 
 namespace {
-
-constexpr int kStoppedText = 16059;
 
 bool RecordResults(SProgressDatabase& database, const SLoginNameObj& classLogin,
                    const SLoginNameObj& student, const std::vector<SNewcomer::Result>& results) {
@@ -44,5 +43,5 @@ SAdmission BringStudentIn(SProgressDatabase& database, const SLoginNameObj& clas
 }
 
 SString DescribeStoppedImport(const SUserStore& store) {
-  return "\n\n" + SString::FromTable(kStoppedText) + "\n\n" + store.GetAdvice();
+  return "\n\n" + SString(text::kImportStopped) + "\n\n" + store.GetAdvice();
 }

@@ -45,11 +45,11 @@ enum class SScreenId {
   kCount,
 };
 
-// The page of help about a screen, and the text of the menu item that opens it (0: it keeps the one
-// that it has).
+// The page of help about a screen, and the text of the menu item that opens it (none: it keeps the
+// one that it has).
 struct SScreenHelp {
   int page = 1;
-  int textId = 0;
+  STextId textId;
 };
 
 class SScreenCatalog {

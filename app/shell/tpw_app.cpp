@@ -5,7 +5,9 @@
 #include "app/shell/caps_lock_dialog.h"
 #include "app/shell/course.h"
 #include "app/shell/database_boxes.h"
+#include "app/shell/product_texts.h"
 #include "app/shell/sentence_spaces.h"
+#include "app/shell/texts.h"
 #include "app/shell/tpw_screen.h"
 #include "data/objects/typing_scores.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -31,8 +33,13 @@ STPWApp::~STPWApp() = default;
 
 // --- The start
 
+SProgramTexts STPWApp::GetProgramTexts() const {
+  return {text::kProgramName, text::kVersion, text::kPreferenceFile};
+}
+
 void STPWApp::InitSettings() {
   SetWindowMode(true, kMenuBar);
+  settings_.texts = kProductTexts;
   settings_.store = SStoreSettings::ForEdition(3);
   settings_.journalFiles = true;
   settings_.menuNew = settings_.menuOpen = settings_.menuDeleteRename = false;
@@ -99,15 +106,17 @@ void STPWApp::ReleaseAll() {
 
 int16_t STPWApp::GetLastMission() { return ::GetLastMission(GetOptions()); }
 
-SString GetMissionKeys(int mission) { return SString::FromTable(20400 + mission).Mid(2); }
+SString GetMissionKeys(int mission) {
+  return SString(TextAt(text::kMissionKeys, mission - 1)).Mid(2);
+}
 
 SString GetMissionLabel(int mission) {
   return SString(std::to_string(mission)) + ": " + GetMissionKeys(mission);
 }
 
 SString GetMissionTitle(int mission) {
-  return SString::FromTable(20400) + std::to_string(mission).c_str() +
-         SString::FromTable(20400 + mission);
+  return SString(text::kMissionNumberPrefix) + std::to_string(mission).c_str() +
+         SString(TextAt(text::kMissionKeys, mission - 1));
 }
 
 SLessonScores STPWApp::ComputeLessonScores() {
@@ -219,7 +228,8 @@ void STPWApp::UpdateClickSound() {
 void STPWApp::ShowAbout() { SScreenDialog("CREDITS").DoModal(); }
 
 bool STPWApp::ConfirmQuit() {
-  return MessageBoxByID(20000, MsgBtnDontLeave + SMsgDefaultBtn(MsgBtnLeaveProgram),
+  return MessageBoxByID(text::kAskLeaveProgram,
+                        MsgBtnDontLeave + SMsgDefaultBtn(MsgBtnLeaveProgram),
                         kQuestionIcon) == kMsgExit;
 }
 

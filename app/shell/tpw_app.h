@@ -28,9 +28,6 @@ struct SLessonScores {
   int16_t allWpm = -1;
 };
 
-// "Your result could not be saved."
-inline constexpr int kNotStoredText = 21226;
-
 // The program itself: what it consists of, and what its screens share.
 class STPWApp : public SOrbApp {
  public:
@@ -100,6 +97,7 @@ class STPWApp : public SOrbApp {
   void ShowScreenHelp();
 
   // --- As an application
+  SProgramTexts GetProgramTexts() const override;
   void InitSettings() override;
   void BuildMenuBar() override;
   bool InitFolders() override;

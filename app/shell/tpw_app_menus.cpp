@@ -1,4 +1,5 @@
 // The menus of the program, what they offer on each screen, and its help.
+#include "app/shell/texts.h"
 #include "app/shell/tpw_app.h"
 #include "framework/controls/boxes/help_dialog.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -13,16 +14,15 @@ void STPWApp::BuildMenuBar() {
   if (SMenu* file = bar.FindSubmenu(kCmdFileMenu)) {
     file->InsertItemAfter(std::make_unique<SMenuItem>("-", kCmdSeparator), kCmdOtherStudent);
     file->InsertItemAfter(
-        std::make_unique<SMenuItem>(SString::FromTable(21104), kCmdPlayAndPractice),
+        std::make_unique<SMenuItem>(text::kMenuBackToPlayAndPractice, kCmdPlayAndPractice),
         kCmdOtherStudent);
-    if (SMenuItem* item = file->FindItem(kCmdOtherStudent))
-      item->SetText(SString::FromTable(21105));
+    if (SMenuItem* item = file->FindItem(kCmdOtherStudent)) item->SetText(text::kMenuBackToLogin);
   }
   std::unique_ptr<SMenu> edit = BuildEditMenu(true);
-  edit->InsertItemAfter(std::make_unique<SMenuItem>(SString::FromTable(20052), kCmdRedo), kCmdUndo);
+  edit->InsertItemAfter(std::make_unique<SMenuItem>(text::kMenuRedo, kCmdRedo), kCmdUndo);
   bar.InsertItemAfter(std::move(edit), kCmdFileMenu);
   bar.FindSubmenu(kCmdHelpMenu)
-      ->InsertItemBefore(std::make_unique<SMenuItem>(SString::FromTable(22500), kCmdScreenHelp), 0);
+      ->InsertItemBefore(std::make_unique<SMenuItem>(text::kHelpOnLogin, kCmdScreenHelp), 0);
 
   AddShortcut(kModCtrl | kModAlt, CharToKeyCode('t'), kCmdTeacherOptions);
   AddShortcut(kModAlt | kModShift, kKeyF4, kCmdExit);
@@ -64,7 +64,7 @@ bool STPWApp::UpdateMenuItem(uint16_t command, SMenuItem& item) {
       item.SetEnabled(playAndPractice_ && !onPlayPractice);
       return true;
     case kCmdScreenHelp:
-      if (const int text = GetHelp().textId) item.SetText(SString::FromTable(text));
+      if (const STextId text = GetHelp().textId) item.SetText(text);
       item.SetEnabled(true);
       return true;
     case kCmdSoundLevel:
@@ -91,7 +91,7 @@ bool STPWApp::DoCommand(uint16_t command) {
       return true;
     case kCmdTeacherOptions:
       if (!playAndPractice_) break;
-      MessageBoxOKByID(21103);
+      MessageBoxOKByID(text::kNoOptionsInPlayAndPractice);
       return true;
     default:
       break;
@@ -103,9 +103,9 @@ bool STPWApp::DoCommand(uint16_t command) {
 
 SScreenHelp STPWApp::GetHelp() const {
   const SScreenId id = GetScreenId();
-  if (id == SScreenId::kMain && playAndPractice_) return {14, 22510};
-  if (id == SScreenId::kZivAdavevi && gameBreak_) return {15, 22512};
-  if (id == SScreenId::kDictWarp && dictation_) return {8, 22507};
+  if (id == SScreenId::kMain && playAndPractice_) return {14, text::kHelpOnMain};
+  if (id == SScreenId::kZivAdavevi && gameBreak_) return {15, text::kHelpOnGameBreak};
+  if (id == SScreenId::kDictWarp && dictation_) return {8, text::kHelpOnRadeduvezOrididu};
   return screens_.GetHelp(id);
 }
 

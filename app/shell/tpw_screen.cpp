@@ -1,6 +1,7 @@
 #include "app/shell/tpw_screen.h"
 
 #include "app/shell/caps_lock_dialog.h"
+#include "app/shell/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/controls/on_screen/sob_default_ring.h"
 #include "framework/media/pools/dat_file_manager.h"
@@ -155,7 +156,7 @@ void STPWScreen::GoTo(const SString& screenName) {
 
 void STPWScreen::GoLesson() {
   const bool done = App().GetProgress().GetActivityDone(kLesson, App().GetMission());
-  if (done && MessageBoxByID(21106, MsgBtnsYesNoDefNo) != kMsgYes) return;
+  if (done && MessageBoxByID(text::kAskRepeatLesson, MsgBtnsYesNoDefNo) != kMsgYes) return;
   GoTo("HOME_REMINDER");
 }
 

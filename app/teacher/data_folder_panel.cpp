@@ -2,16 +2,13 @@
 
 #include "app/shell/tpw_app.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
+#include "app/teacher/texts.h"
 #include "framework/platform/dialogs/file_dialogs.h"
 #include "host/base/folders.h"
 #include "host/base/text.h"
 #include "maker/application/password_dialog.h"
 
 namespace {
-
-constexpr int kTitleText = 20616, kIntroText = 20660, kChangeText = 20661, kNoteText = 20662;
-constexpr int kPromptText = 20663, kUnusableText = 20664, kNotSavedText = 20665;
-constexpr int kStandardText = 20666;
 
 enum ControlId : uint16_t { kChange, kStandard };
 
@@ -71,15 +68,15 @@ bool UseFolder(const SFileSpec& folder) {
 
 }  // namespace
 
-SString SDataFolderPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+SString SDataFolderPanel::GetTitle() const { return text::kDataFolderButton; }
 
 void SDataFolderPanel::Layout() {
   const uint16_t font = Dialog().GetFont();
-  intro_.SetupStyled({60, 110, 580, 132}, SString::FromTable(kIntroText), font, box_look::kText);
+  intro_.SetupStyled({60, 110, 580, 132}, text::kDataFolderIs, font, box_look::kText);
   path_.SetupStyled({60, 140, 580, 200}, "", Dialog().GetCaptionFont(), box_look::kText);
-  change_.Create(SString::FromTable(kChangeText), {60, 210, 220, 236}, font);
-  standard_.Create(SString::FromTable(kStandardText), {230, 210, 410, 236}, font);
-  note_.SetupStyled({60, 256, 580, 300}, SString::FromTable(kNoteText), font, box_look::kText);
+  change_.Create(text::kChangeFolderButton, {60, 210, 220, 236}, font);
+  standard_.Create(text::kStandardFolderButton, {230, 210, 410, 236}, font);
+  note_.SetupStyled({60, 256, 580, 300}, text::kNothingIsCopied, font, box_look::kText);
   for (STextSob* text : {&intro_, &path_, &note_}) AddObject(*text);
   AddControl(change_, kChange);
   AddControl(standard_, kStandard);
@@ -102,7 +99,7 @@ bool SDataFolderPanel::HandleCommand(uint16_t id, uint16_t code) {
   SFileSpec folder(STPWApp::Get().GetStore().GetDataFolder());
   if (id == kStandard) {
     ChangeTo(GetStandardFolder());
-  } else if (AskFolder(folder, SString::FromTable(kPromptText).c_str())) {
+  } else if (AskFolder(folder, SString(text::kChooseDataFolder).c_str())) {
     ChangeTo(folder);
   }
   return true;
@@ -112,13 +109,14 @@ void SDataFolderPanel::ChangeTo(SFileSpec folder) {
   STPWApp& app = STPWApp::Get();
   LeaveClassesFolder(folder);
   if (!CanCreateFilesIn(folder)) {
-    MessageBoxOK(SString().FormatArgs(SString::FromTable(kUnusableText),
-                                      host::FromUtf8(folder.GetPath().view())));
+    MessageBoxOK(
+        SString().FormatArgs(text::kFolderUnusable, host::FromUtf8(folder.GetPath().view())));
     return;
   }
   if (!UseFolder(folder)) return;
   const SString& path = app.GetStore().GetDataFolder();
-  if (!app.GetPrefs().SetValue("paths", "DataPath", path)) MessageBoxOKByID(kNotSavedText);
+  if (!app.GetPrefs().SetValue("paths", "DataPath", path))
+    MessageBoxOKByID(text::kFolderNotRemembered);
   app.ReloadOptionsInForce();
   Dialog().GetSelection() = {};
   ShowPath();

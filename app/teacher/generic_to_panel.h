@@ -17,7 +17,7 @@ class SOrbTeacherOptionDlgScreen;
 // shown, in the order in which they were added, which is also that of the Tab key.
 //
 //   void SMyPanel::Layout() {
-//     button_.Create(SString::FromTable(19106), rect, Dialog().GetFont());
+//     button_.Create(text::kPrintButton, rect, Dialog().GetFont());
 //     AddControl(button_, kPrint);
 //   }
 //   bool SMyPanel::HandleCommand(uint16_t id, uint16_t code) {

@@ -2,30 +2,33 @@
 
 #include "app/shell/tpw_app.h"
 #include "app/teacher/panel_ids.h"
+#include "app/teacher/texts.h"
 #include "maker/application/password_dialog.h"
+#include "maker/application/texts.h"
 
 namespace {
 
 constexpr uint16_t kPasswordButton = 0;
 
 constexpr struct {
-  int textId;
+  STextId textId;
   int panelId;
 } kPanels[] = {
-    {20611, kRosterPanel},  {20612, kWhomPanel},         {20613, kNamesPanel},
-    {20614, kReportsPanel}, {20615, kImportExportPanel}, {20616, kDataFolderPanel},
+    {text::kClassesAndStudentsButton, kRosterPanel}, {text::kGoalsAndOptionsButton, kWhomPanel},
+    {text::kLoggingOnButton, kNamesPanel},           {text::kProgressReportsButton, kReportsPanel},
+    {text::kImportExportButton, kImportExportPanel}, {text::kDataFolderButton, kDataFolderPanel},
 };
 
 }  // namespace
 
 STOMainPanel::STOMainPanel(SOrbTeacherOptionDlgScreen& dialog) : SJustButtonsTOPanel(dialog) {
   for (const auto& [textId, panelId] : kPanels) {
-    AddPanelButton(SString::FromTable(textId), panelId);
+    AddPanelButton(textId, panelId);
   }
-  AddButton(SString::FromTable(16816), kPasswordButton);
+  AddButton(text::kChangePasswordButton, kPasswordButton);
 }
 
-SString STOMainPanel::GetTitle() const { return SString::FromTable(20610); }
+SString STOMainPanel::GetTitle() const { return text::kTeacherOptions; }
 
 bool STOMainPanel::HandleCommand(uint16_t, uint16_t) {
   const SPasswordStore password = SPasswordStore::ForTeacher(STPWApp::Get().GetStore());

@@ -4,24 +4,26 @@
 
 #include "app/printing/report_print_jobs.h"
 #include "app/shell/tpw_app.h"
+#include "app/teacher/texts.h"
+#include "data/database/texts.h"
 #include "framework/platform/drawing/draw_obj.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
 
 namespace {
 
-constexpr int kTitleText = 20706, kHintText = 20801, kDefaultsText = 20796, kMissionText = 20784;
-constexpr int kSwitchTexts = 20797, kMixedText = 20800;  // off, required, optional
-constexpr int kPrintText = 19106;
 enum ControlId : uint16_t { kTable, kDefaults, kPrint };
 
 struct Column {
   SActivity activity;
-  int title;
+  STextId title;
 };
-constexpr Column kColumns[] = {{kJournal, 20878},          {kRodururu, 20879},
-                               {kZidoviduziDadeva, 20880}, {kDareZovez, 20881},
-                               {kRadeduvezOrididu, 20882}, {kZivAdavevi, 20883}};
+constexpr Column kColumns[] = {{kJournal, text::kNotebook},
+                               {kRodururu, text::kRodururu},
+                               {kZidoviduziDadeva, text::kZidoviduziDadeva},
+                               {kDareZovez, text::kDareZovez},
+                               {kRadeduvezOrididu, text::kRadeduvezOrididu},
+                               {kZivAdavevi, text::kZivAdavevi}};
 constexpr int kColumnCount = 1 + std::size(kColumns);  // the missions stand in the first
 
 constexpr int32_t kBarWidth = 16, kHintHeight = 22, kColumnWidth = 77;
@@ -30,7 +32,7 @@ constexpr int32_t kBarWidth = 16, kHintHeight = 22, kColumnWidth = 77;
 class SwitchItem : public ICtrlTableStringItem {
  public:
   void Set(int value, bool differs) {
-    SetString(SString::FromTable(differs ? kMixedText : kSwitchTexts + value));
+    SetString(differs ? text::kMixed : TextAt(text::kActivitySwitches, value));
     color_ = differs                      ? SColor{0x1F1FB0}
              : value == kActivityRequired ? SColor{0x000000}
              : value == kActivityOff      ? SColor{0xA8A8A8}
@@ -74,12 +76,12 @@ void SetUpTable(ICtrlTable& table, int32_t width, int32_t columnWidth, uint16_t 
     item->SetString(text);
     table.SetCellItem(cell, std::move(item));
   };
-  setTitle({0, 0}, SString::FromTable(kMissionText));
+  setTitle({0, 0}, text::kMission);
   for (int mission = 1; mission <= kMissionCount; ++mission) {
     setTitle({0, mission}, GetMissionLabel(mission));
   }
   for (int column = 1; column < kColumnCount; ++column) {
-    setTitle({column, 0}, SString::FromTable(kColumns[column - 1].title));
+    setTitle({column, 0}, kColumns[column - 1].title);
     for (int mission = 1; mission <= kMissionCount; ++mission) {
       table.SetCellItem({column, mission}, std::make_unique<SwitchItem>());
     }
@@ -121,7 +123,7 @@ int SKeyTable::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
 SMissionOptionsPanel::SMissionOptionsPanel(SOrbTeacherOptionDlgScreen& dialog)
     : SOptionsPanel(dialog, false) {}
 
-SString SMissionOptionsPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+SString SMissionOptionsPanel::GetTitle() const { return text::kMissionOptions; }
 
 void SMissionOptionsPanel::Layout() {
   SOptionsPanel::Layout();
@@ -132,16 +134,16 @@ void SMissionOptionsPanel::Layout() {
   AddControl(table_, kTable);
   AddObject(scrollBar_);
 
-  hint_.Create(SString::FromTable(kHintText), {area.left, bottom, area.right, area.bottom},
+  hint_.Create(text::kClickToChangeMissions, {area.left, bottom, area.right, area.bottom},
                Dialog().GetPopupFont(), 0, 2);
   AddObject(hint_);
 
   SRect button = Dialog().GetRightButtonRect();
   button.Offset(-button.GetWidth() - 10, 0);
-  defaults_.Create(SString::FromTable(kDefaultsText), button, Dialog().GetFont());
+  defaults_.Create(text::kDefaultsButton, button, Dialog().GetFont());
   AddControl(defaults_, kDefaults);
   button.Offset(-button.GetWidth() - 10, 0);
-  print_.Create(SString::FromTable(kPrintText), button, Dialog().GetFont());
+  print_.Create(text::kPrintButton, button, Dialog().GetFont());
   AddControl(print_, kPrint);
 }
 

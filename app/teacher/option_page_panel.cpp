@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "app/shell/tpw_app.h"
+#include "app/teacher/texts.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/platform/events/key_codes.h"
 
 namespace {
 
-constexpr int kRangeText = 20794, kAsTheyAreText = 20787;
 constexpr int32_t kLineHeight = 20, kGap = 8, kIndent = 18;
 constexpr int32_t kCaptionHeight = 20, kBelowLines = 6, kBesideLines = 12;
 constexpr int32_t kFieldWidth = 40;
@@ -27,7 +27,7 @@ SOptionPagePanel::SOptionPagePanel(SOrbTeacherOptionDlgScreen& dialog, int panel
 
 SOptionPagePanel::~SOptionPagePanel() = default;
 
-SString SOptionPagePanel::GetTitle() const { return SString::FromTable(page_.title); }
+SString SOptionPagePanel::GetTitle() const { return page_.title; }
 
 // --- Building
 
@@ -53,7 +53,7 @@ void SOptionPagePanel::Layout() {
 
 void SOptionPagePanel::AddGroup(const SOptionGroup& group, const SRect& rect) {
   auto box = std::make_unique<STOGroupBox>();
-  box->Create(SString::FromTable(group.caption), 0, rect, Dialog().GetCaptionFont());
+  box->Create(group.caption, 0, rect, Dialog().GetCaptionFont());
   AddObject(*box);
   captions_.push_back(std::move(box));
   SRect line({rect.left + kBesideLines, rect.top + kCaptionHeight},
@@ -73,9 +73,9 @@ Control& SOptionPagePanel::AddLineControl(const SOptionLine& line) {
   return control;
 }
 
-SOptionPagePanel::Label* SOptionPagePanel::AddLabel(int text, const SRect& rect) {
+SOptionPagePanel::Label* SOptionPagePanel::AddLabel(STextId text, const SRect& rect) {
   auto label = std::make_unique<Label>();
-  label->Create(SString::FromTable(text), rect, Dialog().GetFont(), 0, 2);
+  label->Create(text, rect, Dialog().GetFont(), 0, 2);
   AddObject(*label);
   Label* const added = label.get();
   captions_.push_back(std::move(label));
@@ -88,12 +88,12 @@ void SOptionPagePanel::AddLine(const SOptionLine& line, const SRect& whole) {
   const uint16_t font = Dialog().GetFont();
   switch (line.kind) {
     case SOptionLine::kSwitch:
-      AddLineControl<SBoxCheckBox>(line).Create(SString::FromTable(line.text), rect, false, font);
+      AddLineControl<SBoxCheckBox>(line).Create(line.text, rect, false, font);
       break;
     case SOptionLine::kChoice: {
       ICtrlRadioGroup* const choice = FindChoice(line);
       auto& button = AddLineControl<SBoxRadioBtn>(line);
-      button.Create(SString::FromTable(line.text), rect, false, font);
+      button.Create(line.text, rect, false, font);
       choice->AddButton(&button);
       lines_.back().group = choice;
       break;
@@ -111,7 +111,7 @@ void SOptionPagePanel::AddLine(const SOptionLine& line, const SRect& whole) {
     }
     case SOptionLine::kMission:
       rect.right = (GetOptionsArea().left + GetOptionsArea().right) / 2;
-      AddLineControl<STPWTOPopup>(line).Create(SString::FromTable(line.text), rect, font);
+      AddLineControl<STPWTOPopup>(line).Create(line.text, rect, font);
       break;
     case SOptionLine::kNote:
       AddLabel(line.text, rect);
@@ -187,7 +187,7 @@ void SOptionPagePanel::ShowValue(const Line& line) {
 void SOptionPagePanel::ShowMission(ICtrlPopupMenu& popup, int mission) {
   const int last = options_.vocabLevel.differs ? kMissionCount : GetLastMission(options_);
   popup.RemoveAllItems();
-  if (mission == 0) popup.AddItem(SString::FromTable(kAsTheyAreText));
+  if (mission == 0) popup.AddItem(text::kAsTheyAre);
   for (int i = 1; i <= last; ++i) popup.AddItem(GetMissionTitle(i));
   shownMission_ = std::min(mission, last);
   popup.SetValue(std::max(shownMission_ - 1, 0));
@@ -270,7 +270,7 @@ bool SOptionPagePanel::TakeNumber(const Line& line) {
   if (typed > value && option.tooHighText) {
     MessageBoxOKByID(option.tooHighText);
   } else {
-    MessageBoxOK(SString().FormatArgs(SString::FromTable(kRangeText), std::to_string(option.value),
+    MessageBoxOK(SString().FormatArgs(text::kNumberOutOfRange, std::to_string(option.value),
                                       std::to_string(option.highest)));
   }
   line.control->SetFocus(true, false);

@@ -48,7 +48,7 @@ class SOptionPagePanel : public SOptionsPanel {
   void AddLine(const SOptionLine& line, const SRect& rect);
   template <class Control>
   Control& AddLineControl(const SOptionLine& line);
-  Label* AddLabel(int text, const SRect& rect);
+  Label* AddLabel(STextId text, const SRect& rect);
   ICtrlRadioGroup* FindChoice(const SOptionLine& line);
 
   void ShowValue(const Line& line);

@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <iterator>
 
+#include "app/shell/texts.h"
 #include "app/teacher/panel_ids.h"
+#include "app/teacher/texts.h"
+#include "data/database/texts.h"
 
 namespace {
 
@@ -12,22 +15,20 @@ using Maker = SOrbTeacherOptionsDob;
 using Progress = STeacherOptionsGameDob;
 using enum SOptionGroup::Column;
 
-constexpr int kAccuracyTooHigh = 22700;
-
-SOptionLine Switch(int text, const SOptionAccess& option, int on = 1) {
+SOptionLine Switch(STextId text, const SOptionAccess& option, int on = 1) {
   return {SOptionLine::kSwitch, text, option, on};
 }
-SOptionLine Choice(int text, const SOptionAccess& option, int value) {
+SOptionLine Choice(STextId text, const SOptionAccess& option, int value) {
   return {SOptionLine::kChoice, text, option, value};
 }
-SOptionLine Number(int text, const SOptionAccess& option, int lowest, int highest,
-                   int tooHighText = 0) {
+SOptionLine Number(STextId text, const SOptionAccess& option, int lowest, int highest,
+                   STextId tooHighText = {}) {
   return {SOptionLine::kNumber, text, option, lowest, highest, tooHighText};
 }
-SOptionLine Mission(int text, const SOptionAccess& option) {
+SOptionLine Mission(STextId text, const SOptionAccess& option) {
   return {SOptionLine::kMission, text, option};
 }
-SOptionLine Note(int text) { return {SOptionLine::kNote, text}; }
+SOptionLine Note(STextId text) { return {SOptionLine::kNote, text}; }
 SOptionLine Sub(SOptionLine line) {
   line.isSub = true;
   return line;
@@ -36,124 +37,124 @@ SOptionLine Sub(SOptionLine line) {
 // One option a line.
 // clang-format off
 const SOptionPage kPages[] = {
-    {kNamesPanel, 20613, true, {
-        {kLeft, 19220, {  // names
-            Choice(19221, kOption<&Maker::separateLastName>, 0),
-            Choice(19224, kOption<&Maker::separateLastName>, 1),
-            Sub(Choice(19222, kOption<&Maker::displayFirstLastName>, 1)),
-            Sub(Choice(19223, kOption<&Maker::displayFirstLastName>, 0)),
+    {kNamesPanel, text::kLoggingOnButton, true, {
+        {kLeft, text::kDisplayStudentNames, {
+            Choice(text::kOneNameOnly, kOption<&Maker::separateLastName>, 0),
+            Choice(text::kBothNames, kOption<&Maker::separateLastName>, 1),
+            Sub(Choice(text::kNameFirstLast, kOption<&Maker::displayFirstLastName>, 1)),
+            Sub(Choice(text::kNameLastFirst, kOption<&Maker::displayFirstLastName>, 0)),
         }},
-        {kRight, 20732, {  // saving what is reached
-            Choice(20733, kOption<&Maker::autoGameSaving>, 1),
-            Choice(20734, kOption<&Maker::autoGameSaving>, 0),
-            Sub(Switch(20737, kOption<&Maker::useSystemIODialogs>)),
+        {kRight, text::kSavingProgress, {
+            Choice(text::kSaveAutomatically, kOption<&Maker::autoGameSaving>, 1),
+            Choice(text::kAskTheStudent, kOption<&Maker::autoGameSaving>, 0),
+            Sub(Switch(text::kStudentsChooseFolder, kOption<&Maker::useSystemIODialogs>)),
         }},
-        {kRight, 20741, {  // files that students name themselves
-            Number(20735, kOption<&Maker::maxGameFiles>, 1, 99),
-            Switch(20736, kOption<&Maker::autoOpenStudFile>),
-            Switch(20738, kOption<&Maker::centralFileLocation>, 0),
+        {kRight, text::kNotebookFilesAndGames, {
+            Number(text::kFilesAtMost, kOption<&Maker::maxGameFiles>, 1, 99),
+            Switch(text::kOpenLatestFile, kOption<&Maker::autoOpenStudFile>),
+            Switch(text::kFilesOnUsbSticks, kOption<&Maker::centralFileLocation>, 0),
         }},
-        {kBoth, 20710, {  // the log-on page
-            Switch(19219, kOption<&Maker::studAddOwnName>),
-            Switch(20711, kOption<&Dob::allowPlayandPracticeMode>),
+        {kBoth, text::kLogOnPage, {
+            Switch(text::kStudentsAddOwnNames, kOption<&Maker::studAddOwnName>),
+            Switch(text::kOfferPlayAndPractice, kOption<&Dob::allowPlayandPracticeMode>),
         }},
-        {kBoth, 20739, {  // the keyboard
-            Switch(20740, kOption<&Maker::keyboardShortcut>),
-        }},
-    }},
-
-    {kProgramOptionsPanel, 20703, false, {
-        {kLeft, 20715, {  // sounds
-            Switch(20716, kOption<&Maker::soundOn>, 2),
-            Sub(Switch(20717, kOption<&Dob::backgroundMusic>)),
-            Sub(Switch(20718, kOption<&Dob::soundEffects>)),
-            Sub(Switch(20719, kOption<&Dob::fatherTimeNarration>)),
-            Sub(Switch(20720, kOption<&Dob::instructionalDirections>)),
-            Sub(Switch(20721, kOption<&Dob::keyVoiceOver>)),
-            Sub(Switch(20722, kOption<&Dob::rolloverButtons>)),
-        }},
-        {kLeft, 20723, {  // what students may do
-            Switch(19234, kOption<&Maker::studentsHavePassword>),
-            Switch(20724, kOption<&Dob::allowPrinting>),
-        }},
-        {kRight, 20725, {  // texts that are to be typed
-            Choice(20726, kOption<&Dob::textSize>, 0),
-            Choice(20727, kOption<&Dob::textSize>, 1),
-            Choice(20728, kOption<&Dob::textSize>, 2),
-        }},
-        {kRight, 20729, {
-            Choice(20730, kOption<&Dob::spacesAfterPeriod>, 1),
-            Choice(20731, kOption<&Dob::spacesAfterPeriod>, 2),
+        {kBoth, text::kKeyboard, {
+            Switch(text::kDisplayShortcuts, kOption<&Maker::keyboardShortcut>),
         }},
     }},
 
-    {kLessonOptionsPanel, 20704, false, {
-        {kLeft, 20745, {
-            Choice(22701, kOption<&Dob::vocabLevel>, 0),
-            Choice(22702, kOption<&Dob::vocabLevel>, 1),
-            Choice(22703, kOption<&Dob::vocabLevel>, 2),
+    {kProgramOptionsPanel, text::kProgramOptions, false, {
+        {kLeft, text::kSounds, {
+            Switch(text::kPlaySounds, kOption<&Maker::soundOn>, 2),
+            Sub(Switch(text::kBackgroundMusic, kOption<&Dob::backgroundMusic>)),
+            Sub(Switch(text::kSoundEffects, kOption<&Dob::soundEffects>)),
+            Sub(Switch(text::kGuideSpeaks, kOption<&Dob::fatherTimeNarration>)),
+            Sub(Switch(text::kSpokenInstructions, kOption<&Dob::instructionalDirections>)),
+            Sub(Switch(text::kNamesOfTypedKeys, kOption<&Dob::keyVoiceOver>)),
+            Sub(Switch(text::kSoundsWhenPointing, kOption<&Dob::rolloverButtons>)),
         }},
-        {kLeft, 20746, {
-            Choice(20747, kOption<&Dob::teach6Key>, 0),
-            Choice(20748, kOption<&Dob::teach6Key>, 1),
+        {kLeft, text::kWhatStudentsMayDo, {
+            Switch(text::kAllowPasswords, kOption<&Maker::studentsHavePassword>),
+            Switch(text::kStudentsCanPrint, kOption<&Dob::allowPrinting>),
         }},
-        {kLeft, 20749, {  // exercises
-            Number(20750, kOption<&Dob::gamebreakInterval>, 2, 30),
-            Switch(20751, kOption<&Dob::allowPostTest>),
+        {kRight, text::kSizeOfTypingTexts, {
+            Choice(text::kSmallTexts, kOption<&Dob::textSize>, 0),
+            Choice(text::kLargeTexts, kOption<&Dob::textSize>, 1),
+            Choice(text::kLargeThenSmallTexts, kOption<&Dob::textSize>, 2),
         }},
-        {kRight, 20752, {
-            Switch(20753, kOption<&Dob::allowPowerBooster>),
-            Sub(Number(20754, kOption<&Dob::numberErrorsPowerBooster>, 1, 99)),
-        }},
-        {kRight, 20755, {  // goals that adjust themselves
-            Switch(20756, kOption<&Dob::allowAutoGoalAdj>),
-            Sub(Number(20757, kOption<&Dob::minAccuracyGoal>, 50, 99, kAccuracyTooHigh)),
-            Sub(Number(20758, kOption<&Dob::minWPMGoal>, 1, 99)),
-        }},
-        {kBoth, 20759, {
-            Choice(20839, kOption<&Dob::checkpoint>, 0),
-            Choice(20840, kOption<&Dob::checkpoint>, 1),
+        {kRight, text::kAfterEachSentence, {
+            Choice(text::kOneSpace, kOption<&Dob::spacesAfterPeriod>, 1),
+            Choice(text::kTwoSpaces, kOption<&Dob::spacesAfterPeriod>, 2),
         }},
     }},
 
-    {kActivityOptionsPanel, 20705, false, {
-        {kLeft, 20882, {  // Radeduvez Orididu
-            Switch(20765, kOption<&Dob::allowPauseDS>),
-            Switch(20766, kOption<&Dob::allowRepeatLine>),
-            Switch(20767, kOption<&Dob::allowCorrectionDuringTestDS>),
+    {kLessonOptionsPanel, text::kLessonOptions, false, {
+        {kLeft, text::kVocabularyLevel, {
+            Choice(text::kLevelNames[0], kOption<&Dob::vocabLevel>, 0),
+            Choice(text::kLevelNames[1], kOption<&Dob::vocabLevel>, 1),
+            Choice(text::kLevelNames[2], kOption<&Dob::vocabLevel>, 2),
         }},
-        {kLeft, 20883, {  // Ziv Adavevi
-            Switch(20768, kOption<&Dob::backgroundAnimationOn>),
+        {kLeft, text::kTypeSixWith, {
+            Choice(text::kWithLeftHand, kOption<&Dob::teach6Key>, 0),
+            Choice(text::kWithRightHand, kOption<&Dob::teach6Key>, 1),
         }},
-        {kLeft, 20879, {  // Rodururu
-            Switch(20769, kOption<&Dob::currentKeyProvided>),
+        {kLeft, text::kExercises, {
+            Number(text::kMinutesBetweenBreaks, kOption<&Dob::gamebreakInterval>, 2, 30),
+            Switch(text::kEndWithFinalChallenge, kOption<&Dob::allowPostTest>),
         }},
-        {kRight, 20881, {  // Dare Zovez
-            Switch(20765, kOption<&Dob::allowPauseWarp>),
-            Switch(20767, kOption<&Dob::allowCorrectionDuringTestWarp>),
-            Switch(20770, kOption<&Dob::showTimer>),
-            Switch(20771, kOption<&Dob::allowTimeLimit>),
-            Sub(Number(20772, kOption<&Dob::timeLimitWarp>, 1, 60)),
-            Choice(20773, kOption<&Dob::dareZovezView>, 0),
-            Choice(20774, kOption<&Dob::dareZovezView>, 1),
-            Choice(20775, kOption<&Dob::dareZovezView>, 2),
+        {kRight, text::kPowerBoosterOptions, {
+            Switch(text::kPracticeMissedKeys, kOption<&Dob::allowPowerBooster>),
+            Sub(Number(text::kErrorsBeforeBooster, kOption<&Dob::numberErrorsPowerBooster>, 1, 99)),
         }},
-        {kBoth, 20880, {  // Zidoviduzi Dadeva
-            Choice(20839, kOption<&Dob::leftRightGame>, 0),
-            Choice(20840, kOption<&Dob::leftRightGame>, 1),
+        {kRight, text::kAutomaticGoals, {
+            Switch(text::kAdjustGoals, kOption<&Dob::allowAutoGoalAdj>),
+            Sub(Number(text::kLowestAccuracy, kOption<&Dob::minAccuracyGoal>, 50, 99, text::kAccuracyGoalTooHigh)),
+            Sub(Number(text::kLowestSpeed, kOption<&Dob::minWPMGoal>, 1, 99)),
+        }},
+        {kBoth, text::kMistakesAtCheckpoint, {
+            Choice(text::kMistakesReturnToBeginning, kOption<&Dob::checkpoint>, 0),
+            Choice(text::kWaitForRightKey, kOption<&Dob::checkpoint>, 1),
         }},
     }},
 
-    {kGoalOptionsPanel, 20707, false, {
-        {kBoth, 20780, {
-            Number(20781, kOption<&Dob::gameOptions, &Progress::accuracy>, 50, 99,
-                   kAccuracyTooHigh),
-            Number(20782, kOption<&Dob::gameOptions, &Progress::speed>, 4, 99),
-            Note(20783),
+    {kActivityOptionsPanel, text::kActivityOptions, false, {
+        {kLeft, text::kRadeduvezOrididu, {
+            Switch(text::kStudentsCanPause, kOption<&Dob::allowPauseDS>),
+            Switch(text::kStudentsCanRepeat, kOption<&Dob::allowRepeatLine>),
+            Switch(text::kStudentsCanCorrect, kOption<&Dob::allowCorrectionDuringTestDS>),
         }},
-        {kBoth, 20784, {
-            Mission(20785, kOption<&Dob::gameOptions, &Progress::currentMissionNumber>),
-            Note(20786),
+        {kLeft, text::kZivAdavevi, {
+            Switch(text::kMoveBackground, kOption<&Dob::backgroundAnimationOn>),
+        }},
+        {kLeft, text::kRodururu, {
+            Switch(text::kShowMissingLetters, kOption<&Dob::currentKeyProvided>),
+        }},
+        {kRight, text::kDareZovez, {
+            Switch(text::kStudentsCanPause, kOption<&Dob::allowPauseWarp>),
+            Switch(text::kStudentsCanCorrect, kOption<&Dob::allowCorrectionDuringTestWarp>),
+            Switch(text::kShowTimer, kOption<&Dob::showTimer>),
+            Switch(text::kStopAfterTimeLimit, kOption<&Dob::allowTimeLimit>),
+            Sub(Number(text::kMinutes, kOption<&Dob::timeLimitWarp>, 1, 60)),
+            Choice(text::kShowOneLine, kOption<&Dob::dareZovezView>, 0),
+            Choice(text::kShowLineAndTyping, kOption<&Dob::dareZovezView>, 1),
+            Choice(text::kShowWholeText, kOption<&Dob::dareZovezView>, 2),
+        }},
+        {kBoth, text::kZidoviduziDadeva, {
+            Choice(text::kMistakesReturnToBeginning, kOption<&Dob::leftRightGame>, 0),
+            Choice(text::kWaitForRightKey, kOption<&Dob::leftRightGame>, 1),
+        }},
+    }},
+
+    {kGoalOptionsPanel, text::kGoalOptions, false, {
+        {kBoth, text::kGoals, {
+            Number(text::kAccuracyInPercent, kOption<&Dob::gameOptions, &Progress::accuracy>, 50, 99,
+                   text::kAccuracyGoalTooHigh),
+            Number(text::kSpeedInWordsPerMinute, kOption<&Dob::gameOptions, &Progress::speed>, 4, 99),
+            Note(text::kSpeedGoalFromMission7),
+        }},
+        {kBoth, text::kMission, {
+            Mission(text::kCurrentMission, kOption<&Dob::gameOptions, &Progress::currentMissionNumber>),
+            Note(text::kGoingBackRepeatsAll),
         }},
     }},
 };

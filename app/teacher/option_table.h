@@ -41,11 +41,11 @@ struct SOptionLine {
     kNote,     // only a text
   };
   Kind kind;
-  int text;  // in the string table
+  STextId text;
   SOptionAccess option = {};
   int value = 1;
   int highest = 0;
-  int tooHighText = 0;  // a message of its own for what is above
+  STextId tooHighText;  // a message of its own for what is above
   // It only has a meaning while the line above, from which it is indented, is on.
   bool isSub = false;
 };
@@ -53,13 +53,13 @@ struct SOptionLine {
 struct SOptionGroup {
   enum Column { kLeft, kRight, kBoth };
   Column column;
-  int caption;
+  STextId caption;
   std::vector<SOptionLine> lines;
 };
 
 struct SOptionPage {
   int panelId;
-  int title;
+  STextId title;
   // What happens before anybody is logged on can't be different for classes and students.
   bool isForEverybody;
   std::vector<SOptionGroup> groups;

@@ -3,12 +3,11 @@
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/selection_options.h"
+#include "app/teacher/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 
 namespace {
 
-constexpr int kWhomText = 20708, kNotSavedText = 20795, kMixedHintText = 20803;
-constexpr int kSaveText = 20804, kSendBackText = 20805, kStudentsText = 20603;
 constexpr int32_t kWhomHeight = 22;
 
 }  // namespace
@@ -21,7 +20,7 @@ STOSelection SOptionsPanel::GetSelection() const {
 }
 
 SString SOptionsPanel::GetWhomText() const {
-  return SString().FormatArgs(SString::FromTable(kWhomText), GetSelection().GetText());
+  return SString().FormatArgs(text::kOptionsFor, GetSelection().GetText());
 }
 
 SRect SOptionsPanel::GetOptionsArea() const {
@@ -41,7 +40,7 @@ void SOptionsPanel::Layout() {
   const int32_t buttonStep = hint.GetWidth() + 10;
   hint.left += buttonStep;
   hint.right = Dialog().GetRightButtonRect().left - 2 * buttonStep - 10;
-  mixedHint_.Create(SString::FromTable(kMixedHintText), hint, Dialog().GetPopupFont(), 0, 2);
+  mixedHint_.Create(text::kMixedOptionsStay, hint, Dialog().GetPopupFont(), 0, 2);
   AddObject(mixedHint_);
 }
 
@@ -61,7 +60,8 @@ void SOptionsPanel::Show() {
 
 bool SOptionsPanel::AskBeforeSaving() {
   if (!IsChanged()) return true;
-  const uint16_t answer = MessageBoxByID(kSaveText, MsgBtnsYesNoCancelDefYes, kQuestionIcon);
+  const uint16_t answer =
+      MessageBoxByID(text::kAskSaveChanges, MsgBtnsYesNoCancelDefYes, kQuestionIcon);
   if (answer == kMsgNo) {
     options_.SetDirty(false);
     ShowOptions();  // takes back what is only in the controls yet
@@ -75,10 +75,10 @@ bool SOptionsPanel::AskAboutSendingBack() {
   if (!sentBack) return false;
   if (sentBack->count == 0) return true;
   const SString who = sentBack->count == 1 ? FormatRosterName(sentBack->student)
-                                           : SString().FormatArgs(SString::FromTable(kStudentsText),
+                                           : SString().FormatArgs(text::kSeveralStudents,
                                                                   std::to_string(sentBack->count));
-  const SString question = SString().FormatArgs(SString::FromTable(kSendBackText), who,
-                                                std::to_string(sentBack->mission));
+  const SString question =
+      SString().FormatArgs(text::kAskSendBack, who, std::to_string(sentBack->mission));
   if (MessageBoxText(question, MsgBtnsYesNoDefNo, kExclamationIcon) != kMsgYes) {
     // Whatever else she has changed on the panel is saved all the same.
     options_.gameOptions.MarkChanged(options_.gameOptions.currentMissionNumber, false);
@@ -91,7 +91,9 @@ bool SOptionsPanel::Save() {
   for (bool isAsked = false;;) {
     isAsked = isAsked || AskAboutSendingBack();
     if (isAsked && (!options_.IsDirty() || SaveToSelection())) break;
-    if (MessageBoxByID(kNotSavedText, MsgBtnsYesNoDefYes, kExclamationIcon) != kMsgYes) break;
+    if (MessageBoxByID(text::kOptionsNotSavedAskRetry, MsgBtnsYesNoDefYes, kExclamationIcon) !=
+        kMsgYes)
+      break;
   }
   options_.SetDirty(false);
   return true;

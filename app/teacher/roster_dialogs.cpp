@@ -7,14 +7,12 @@
 #include "app/shell/box_screen.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
+#include "app/teacher/texts.h"
 #include "framework/platform/events/key_codes.h"
 #include "maker/application/login_name_item.h"
+#include "maker/application/texts.h"
 
 namespace {
-
-constexpr int kFirstNameText = 20620, kLastNameText = 20621, kNameText = 20622;
-constexpr int kAddText = 20623, kAddedText = 20624, kNoNameText = 20625, kAddFirstText = 20626;
-constexpr int kOkText = 16810, kCancelText = 16811, kDoneText = 20600;
 
 constexpr int32_t kMargin = 24;
 constexpr SSize kButtonSize{110, 26};
@@ -37,7 +35,7 @@ class SRosterBoxScreen : public SBoxScreen {
   virtual void Confirm() = 0;
   virtual void Cancel() { GetHost()->EndModal(kMsgCancel); }
 
-  void AddButtons(int okText, int cancelText) {
+  void AddButtons(STextId okText, STextId cancelText) {
     constexpr int32_t kStep = kButtonSize.cx + 10;
     const SPoint last(size_.cx - kMargin - kButtonSize.cx, size_.cy - kMargin - kButtonSize.cy);
     AddButton(ok_, kOkButton, okText, SRect({last.x - kStep, last.y}, kButtonSize));
@@ -56,15 +54,15 @@ class SAddNameScreen : public SRosterBoxScreen {
       : SRosterBoxScreen(dialog, {360, HasLastName(form) ? 216 : 176}),
         takesMore_(form.takesMore),
         take_(std::move(take)) {
-    title_.Setup({kMargin, kMargin}, SString::FromTable(form.titleText), titleFont_,
-                 box_look::kText);
+    title_.Setup({kMargin, kMargin}, form.titleText, titleFont_, box_look::kText);
     title_.SetContainer(GetContainer());
     const bool hasLastName = HasLastName(form);
-    AddField(first_, hasLastName ? kFirstNameText : kNameText, form.name.firstName);
-    if (hasLastName) AddField(last_, kLastNameText, form.name.lastName);
+    AddField(first_, hasLastName ? text::kFirstNameLabel : text::kNameLabel, form.name.firstName);
+    if (hasLastName) AddField(last_, text::kLastNameLabel, form.name.lastName);
     result_.Setup({kMargin, top_}, "", font_, box_look::kText);
     result_.SetContainer(GetContainer());
-    AddButtons(takesMore_ ? kAddText : kOkText, takesMore_ ? kDoneText : kCancelText);
+    AddButtons(takesMore_ ? text::kAddButton : text::kOkButton,
+               takesMore_ ? text::kDoneButton : text::kCancelButton);
   }
 
   void Opened() override {
@@ -84,11 +82,10 @@ class SAddNameScreen : public SRosterBoxScreen {
            (STPWApp::Get().GetOptions().separateLastName || !form.name.lastName.IsEmpty());
   }
 
-  void AddField(Entry& entry, int textId, const SString& text) {
+  void AddField(Entry& entry, STextId textId, const SString& text) {
     constexpr int32_t kLabelWidth = 100, kHeight = 28, kLongest = 40;
     const int32_t middle = kMargin + kLabelWidth;
-    entry.label.Create(SString::FromTable(textId), {kMargin, top_, middle, top_ + kHeight}, font_,
-                       0, 2);
+    entry.label.Create(textId, {kMargin, top_, middle, top_ + kHeight}, font_, 0, 2);
     entry.field.Create(text, 0, {middle, top_, size_.cx - kMargin, top_ + kHeight}, font_);
     entry.field.SetAlignment(0, 2);
     entry.field.SetMaxLength(kLongest);
@@ -111,7 +108,7 @@ class SAddNameScreen : public SRosterBoxScreen {
   void Cancel() override {
     const SString name = FormatRosterName({GetName(first_), GetName(last_), ""});
     if (takesMore_ && !name.IsEmpty()) {
-      const SString question = SString().FormatArgs(SString::FromTable(kAddFirstText), name);
+      const SString question = SString().FormatArgs(text::kAskAddName, name);
       if (MessageBoxText(question, MsgBtnsYesNoDefYes, kQuestionIcon) == kMsgYes && !Take()) return;
     }
     SRosterBoxScreen::Cancel();
@@ -121,10 +118,9 @@ class SAddNameScreen : public SRosterBoxScreen {
   bool Take() {
     const SString first = GetName(first_), last = GetName(last_);
     const bool isTaken = !first.IsEmpty() && take_(first, last);
-    if (first.IsEmpty()) MessageBoxOKByID(kNoNameText);
+    if (first.IsEmpty()) MessageBoxOKByID(text::kPleaseTypeName);
     if (isTaken && takesMore_) {
-      result_.SetText(SString().FormatArgs(SString::FromTable(kAddedText),
-                                           FormatRosterName({first, last, ""})));
+      result_.SetText(SString().FormatArgs(text::kWasAdded, FormatRosterName({first, last, ""})));
       first_.field.SetText("");
       last_.field.SetText("");
     }
@@ -164,7 +160,7 @@ class SChooseClassScreen : public SRosterBoxScreen {
          {static_cast<SSob*>(&question_), static_cast<SSob*>(&list_), static_cast<SSob*>(&bar_)}) {
       object->SetContainer(GetContainer());
     }
-    AddButtons(kOkText, kCancelText);
+    AddButtons(text::kOkButton, text::kCancelButton);
   }
 
   void Opened() override {

@@ -10,7 +10,7 @@
 class SAddNameDialog : public SScreenDialog {
  public:
   struct Form {
-    int titleText;
+    STextId titleText;
     bool isStudent;      // with a last name, when the teacher wants them
     bool takesMore;      // stays open for the next name
     SLoginNameObj name;  // that the fields begin with

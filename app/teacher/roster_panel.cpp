@@ -6,41 +6,29 @@
 #include "app/teacher/roster_dialogs.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
+#include "app/teacher/texts.h"
 #include "framework/platform/events/key_codes.h"
 #include "maker/application/password_dialog.h"
+#include "maker/application/texts.h"
 #include "maker/people/option_changes.h"
+#include "maker/people/texts.h"
 #include "maker/people/user_files.h"
 
 namespace {
 
-constexpr int kTitleText = 20630;
-constexpr int kClassesText = 19114, kStudentsText = 19108, kCaptionText = 20631;
-constexpr int kNewClassText = 20640, kClassNameText = 20641, kClassExistsText = 20642;
-constexpr int kNewStudentsText = 20643, kStudentNameText = 20644, kStudentExistsText = 20645;
-constexpr int kDeleteClassText = 20646, kDeleteStudentText = 20647, kDeleteStudentsText = 20648;
-constexpr int kWhichClassText = 20649, kNotMovedText = 20650;
-constexpr int kOptionsNotSavedText = 20657, kDeleteEmptyClassText = 20658;
-constexpr int kClassFullText = 19167, kStudentText = 19110, kRoomForOneText = 19188,
-              kRoomForSomeText = 20651;
-constexpr int kOfStudentText = 19230, kPasswordText = 19231, kNoPasswordText = 19232;
-constexpr int kCleanUpOneText = 20653, kCleanUpText = 20654;
-constexpr int kClearOneText = 20655, kClearText = 20656;
-
 SUserStore& Store() { return STPWApp::Get().GetStore(); }
 
-SString FromTable(int textId, const SString& value) {
-  return SString().FormatArgs(SString::FromTable(textId), value);
-}
-SString FromTable(int textId, size_t number) { return FromTable(textId, std::to_string(number)); }
+SString Fill(STextId textId, const SString& value) { return SString().FormatArgs(textId, value); }
+SString Fill(STextId textId, size_t number) { return Fill(textId, std::to_string(number)); }
 
 bool Confirm(const SString& question) {
   return MessageBoxText(question, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
 }
 
 // The first text names the only one, the other one says how many there are.
-bool ConfirmFor(const SLoginList& students, int oneText, int severalText) {
-  return Confirm(students.size() == 1 ? FromTable(oneText, FormatRosterName(students.front()))
-                                      : FromTable(severalText, students.size()));
+bool ConfirmFor(const SLoginList& students, STextId oneText, STextId severalText) {
+  return Confirm(students.size() == 1 ? Fill(oneText, FormatRosterName(students.front()))
+                                      : Fill(severalText, students.size()));
 }
 
 int FindRow(const SLoginList& names, const SLoginNameObj& person) {
@@ -61,27 +49,27 @@ bool IsNameTaken(const SLoginList& names, const SString& first, const SString& l
 // --- Layout
 
 struct SRosterPanel::Button {
-  int textId;
+  STextId textId;
   SRect rect;
   void (SRosterPanel::*action)();
 };
 
 // In the order of ControlId.
 const SRosterPanel::Button SRosterPanel::kButtons[kButtonCount] = {
-    {20632, {27, 300, 213, 325}, &SRosterPanel::AddClass},
-    {20633, {27, 329, 213, 354}, &SRosterPanel::RenameClass},
-    {20634, {27, 358, 213, 383}, &SRosterPanel::DeleteClass},
-    {20635, {450, 78, 613, 103}, &SRosterPanel::AddStudents},
-    {20636, {450, 109, 613, 134}, &SRosterPanel::RenameStudent},
-    {20637, {450, 140, 613, 165}, &SRosterPanel::MoveStudents},
-    {20638, {450, 171, 613, 196}, &SRosterPanel::DeleteStudents},
-    {20639, {450, 220, 613, 245}, &SRosterPanel::ShowPassword},
-    {16816, {450, 251, 613, 276}, &SRosterPanel::ChangePassword},
-    {20652, {450, 282, 613, 307}, &SRosterPanel::ClearPasswords},
-    {19125, {450, 358, 613, 383}, &SRosterPanel::CleanUpFiles},
+    {text::kNewClassButton, {27, 300, 213, 325}, &SRosterPanel::AddClass},
+    {text::kRenameClassButton, {27, 329, 213, 354}, &SRosterPanel::RenameClass},
+    {text::kDeleteClassButton, {27, 358, 213, 383}, &SRosterPanel::DeleteClass},
+    {text::kAddStudentsButton, {450, 78, 613, 103}, &SRosterPanel::AddStudents},
+    {text::kRenameStudentButton, {450, 109, 613, 134}, &SRosterPanel::RenameStudent},
+    {text::kMoveToClassButton, {450, 140, 613, 165}, &SRosterPanel::MoveStudents},
+    {text::kDeleteStudentsButton, {450, 171, 613, 196}, &SRosterPanel::DeleteStudents},
+    {text::kShowPasswordButton, {450, 220, 613, 245}, &SRosterPanel::ShowPassword},
+    {text::kChangePasswordButton, {450, 251, 613, 276}, &SRosterPanel::ChangePassword},
+    {text::kClearPasswordButton, {450, 282, 613, 307}, &SRosterPanel::ClearPasswords},
+    {text::kCleanUpFilesButton, {450, 358, 613, 383}, &SRosterPanel::CleanUpFiles},
 };
 
-SString SRosterPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+SString SRosterPanel::GetTitle() const { return text::kClassesAndStudents; }
 
 void SRosterPanel::Layout() {
   LayoutColumn(classes_, kClassList, {15, 50, 225, 392}, 170, 292);
@@ -91,7 +79,7 @@ void SRosterPanel::Layout() {
       students_.list.SetMultiSelect(true);
     }
     const Button& button = kButtons[id - kAddClass];
-    ButtonOf(id).Create(SString::FromTable(button.textId), button.rect, Dialog().GetPopupFont());
+    ButtonOf(id).Create(button.textId, button.rect, Dialog().GetPopupFont());
     AddControl(ButtonOf(id), id);
   }
 }
@@ -161,7 +149,7 @@ SLoginNameObj SRosterPanel::GetNeighbour(const Column& column) {
 void SRosterPanel::ReadClasses(SLoginNameObj selected) {
   FillRosterList(classes_.list, classes_.names, nullptr);
   classes_.list.SetValue(std::max(FindRow(classes_.names, selected), 0));
-  UpdateCaption(classes_, kClassesText);
+  UpdateCaption(classes_, text::kClasses);
   ReadStudents({});
 }
 
@@ -174,14 +162,13 @@ void SRosterPanel::ReadStudents(SLoginNameObj selected) {
     students_.names.clear();
   }
   students_.list.SetValue(FindRow(students_.names, selected));
-  UpdateCaption(students_, kStudentsText);
+  UpdateCaption(students_, text::kStudents);
   UpdateButtons();
 }
 
-void SRosterPanel::UpdateCaption(Column& column, int textId) {
+void SRosterPanel::UpdateCaption(Column& column, STextId textId) {
   column.box.SetCaption(
-      SString().FormatArgs(SString::FromTable(kCaptionText), SString::FromTable(textId),
-                           std::to_string(column.names.size())),
+      SString().FormatArgs(text::kCaptionWithCount, textId, std::to_string(column.names.size())),
       0);
 }
 
@@ -247,9 +234,10 @@ void SRosterPanel::Do(uint16_t id) {
 }
 
 void SRosterPanel::AddClass() {
-  SAddNameDialog({kNewClassText, false, false, {}}, [this](const SString& name, const SString&) {
+  SAddNameDialog({text::kNewClassTitle, false, false, {}}, [this](const SString& name,
+                                                                  const SString&) {
     if (IsNameTaken(classes_.names, name, "")) {
-      MessageBoxOK(FromTable(kClassExistsText, name));
+      MessageBoxOK(Fill(text::kClassExists, name));
       return false;
     }
     SLoginNameObj added;
@@ -261,9 +249,10 @@ void SRosterPanel::AddClass() {
 
 void SRosterPanel::RenameClass() {
   const SLoginNameObj old = *GetClass();
-  SAddNameDialog({kClassNameText, false, false, old}, [&](const SString& name, const SString&) {
+  SAddNameDialog({text::kRenameClassTitle, false, false, old}, [&](const SString& name,
+                                                                   const SString&) {
     if (IsNameTaken(classes_.names, name, "", &old)) {
-      MessageBoxOK(FromTable(kClassExistsText, name));
+      MessageBoxOK(Fill(text::kClassExists, name));
       return false;
     }
     if (!Store().RenameClass(old, nullptr, name)) return false;
@@ -274,8 +263,9 @@ void SRosterPanel::RenameClass() {
 
 void SRosterPanel::DeleteClass() {
   const SLoginNameObj classLogin = *GetClass();
-  const int question = students_.names.empty() ? kDeleteEmptyClassText : kDeleteClassText;
-  if (!Confirm(SString().FormatArgs(SString::FromTable(question), FormatRosterName(classLogin),
+  const STextId question =
+      students_.names.empty() ? text::kAskDeleteEmptyClass : text::kAskDeleteClass;
+  if (!Confirm(SString().FormatArgs(question, FormatRosterName(classLogin),
                                     std::to_string(students_.names.size())))) {
     return;
   }
@@ -285,10 +275,10 @@ void SRosterPanel::DeleteClass() {
 }
 
 void SRosterPanel::AddStudents() {
-  SAddNameDialog({kNewStudentsText, true, true, {}}, [this](const SString& first,
-                                                            const SString& last) {
+  SAddNameDialog({text::kAddStudentsTitle, true, true, {}}, [this](const SString& first,
+                                                                   const SString& last) {
     if (IsNameTaken(students_.names, first, last)) {
-      MessageBoxOK(FromTable(kStudentExistsText, FormatRosterName({first, last, ""})));
+      MessageBoxOK(Fill(text::kStudentExists, FormatRosterName({first, last, ""})));
       return false;
     }
     SLoginNameObj added;
@@ -301,10 +291,10 @@ void SRosterPanel::AddStudents() {
 
 void SRosterPanel::RenameStudent() {
   const SLoginNameObj old = *GetStudent();
-  SAddNameDialog({kStudentNameText, true, false, old}, [&](const SString& first,
-                                                           const SString& last) {
+  SAddNameDialog({text::kRenameStudentTitle, true, false, old}, [&](const SString& first,
+                                                                    const SString& last) {
     if (IsNameTaken(students_.names, first, last, &old)) {
-      MessageBoxOK(FromTable(kStudentExistsText, FormatRosterName({first, last, ""})));
+      MessageBoxOK(Fill(text::kStudentExists, FormatRosterName({first, last, ""})));
       return false;
     }
     if (!Store().RenameStudent(*GetClass(), old, nullptr, first, last)) return false;
@@ -316,7 +306,7 @@ void SRosterPanel::RenameStudent() {
 void SRosterPanel::DeleteStudents() {
   const SLoginNameObj classLogin = *GetClass();
   const SLoginList students = GetSelectedStudents();
-  if (!ConfirmFor(students, kDeleteStudentText, kDeleteStudentsText)) return;
+  if (!ConfirmFor(students, text::kAskDeleteStudent, text::kAskDeleteStudents)) return;
   bool cancelled = false;
   const SLoginNameObj next = GetNeighbour(students_);
   for (const SLoginNameObj& student : students) {
@@ -333,16 +323,16 @@ void SRosterPanel::MoveStudents() {
   const SLoginList students = GetSelectedStudents();
   SLoginList others = classes_.names;
   std::erase_if(others, [&](const SLoginNameObj& other) { return other.IsSameAs(from); });
-  const SLoginNameObj* to = ChooseClass(SString::FromTable(kWhichClassText), others);
+  const SLoginNameObj* to = ChooseClass(text::kMoveToWhichClass, others);
   if (!to) return;
 
   const SLoginList there = ReadRoster(to);
   const size_t limit = Store().GetSettings().maxStudents;
   const size_t room = limit > there.size() ? limit - there.size() : 0;
   if (room < students.size()) {
-    MessageBoxOK(room == 0   ? SString().Format(kClassFullText, SString::FromTable(kStudentText))
-                 : room == 1 ? SString::FromTable(kRoomForOneText)
-                             : FromTable(kRoomForSomeText, room));
+    MessageBoxOK(room == 0   ? SString().Format(text::kClassFull, text::kWordStudent)
+                 : room == 1 ? SString(text::kRoomForOneStudent)
+                             : Fill(text::kRoomForSomeStudents, room));
     return;
   }
   const SLoginNameObj next = GetNeighbour(students_);
@@ -356,8 +346,8 @@ void SRosterPanel::MoveStudents() {
     if (!MoveStudentWithOptions(Store(), from, *to, student, &hasOptions)) break;
   }
   ReadStudents(next);
-  if (!notMoved.IsEmpty()) MessageBoxOK(SString::FromTable(kNotMovedText) + notMoved);
-  if (!hasOptions) MessageBoxOKByID(kOptionsNotSavedText);
+  if (!notMoved.IsEmpty()) MessageBoxOK(SString(text::kNamesakesNotMoved) + notMoved);
+  if (!hasOptions) MessageBoxOKByID(text::kOptionsOfMovedNotSaved);
 }
 
 // --- Passwords and files
@@ -367,14 +357,14 @@ void SRosterPanel::ShowPassword() {
   const SString name = FormatRosterName(student);
   SPasswordStore store = SPasswordStore::ForStudent(Store(), *GetClass(), student);
   if (store.GetState() == SPasswordState::kNotSet) {
-    MessageBoxOK(name + " " + SString::FromTable(kNoPasswordText));
+    MessageBoxOK(name + " " + SString(text::kHasNoPassword));
     return;
   }
   // A damaged one has been replaced by the first attempt.
   SString password;
   if (!store.Load(&password) && !store.Load(&password)) return;
-  MessageBoxOK(SString::FromTable(kOfStudentText) + " " + name + "\n" +
-               SString::FromTable(kPasswordText) + " " + password);
+  MessageBoxOK(SString(text::kPasswordOfStudent) + " " + name + "\n" + SString(text::kPasswordIs) +
+               " " + password);
 }
 
 void SRosterPanel::ChangePassword() {
@@ -385,7 +375,7 @@ void SRosterPanel::ChangePassword() {
 
 void SRosterPanel::ClearPasswords() {
   const SLoginList students = GetSelectedStudents();
-  if (!ConfirmFor(students, kClearOneText, kClearText)) return;
+  if (!ConfirmFor(students, text::kAskClearPassword, text::kAskClearPasswords)) return;
   for (const SLoginNameObj& student : students) {
     SPasswordStore store = SPasswordStore::ForStudent(Store(), *GetClass(), student);
     if (store.GetState() != SPasswordState::kNotSet && !store.Clear()) break;
@@ -396,7 +386,8 @@ void SRosterPanel::ClearPasswords() {
 void SRosterPanel::CleanUpFiles() {
   const SLoginNameObj classLogin = *GetClass();
   const SLoginList students = GetSelectedStudents();
-  if (!ConfirmFor(students, kCleanUpOneText, kCleanUpText)) return;
+  if (!ConfirmFor(students, text::kAskDeleteDocumentsOfOne, text::kAskDeleteDocumentsOfSeveral))
+    return;
   SStringArray endings;
   endings.SetAtGrow(0, GetFileType(FourCode("JRNL")).GetExtension());
   for (const SLoginNameObj& student : students) {

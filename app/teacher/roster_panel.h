@@ -59,7 +59,7 @@ class SRosterPanel : public SGenericTOPanel {
   // Each reads a list anew and selects that person, if he is in it.
   void ReadClasses(SLoginNameObj selected);
   void ReadStudents(SLoginNameObj selected);
-  void UpdateCaption(Column& column, int textId);
+  void UpdateCaption(Column& column, STextId textId);
   void UpdateButtons();
 
   const SLoginNameObj* GetClass() const;    // null without any

@@ -4,26 +4,21 @@
 
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
+#include "app/teacher/texts.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
 #include "framework/platform/menus/commands.h"
 
-namespace {
-constexpr int kBackText = 19140, kDoneText = 20600;
-constexpr int kAllClassesText = 20601, kClassText = 20914;
-constexpr int kClassesText = 20602, kStudentsText = 20603;
-}  // namespace
-
 SString STOSelection::GetText() const {
-  if (IsEverybody()) return SString::FromTable(kAllClassesText);
+  if (IsEverybody()) return text::kAllClasses;
   const SLoginList& chosen = IsStudents() ? students : classes;
   if (chosen.size() > 1) {
-    return SString().FormatArgs(SString::FromTable(IsStudents() ? kStudentsText : kClassesText),
+    return SString().FormatArgs(IsStudents() ? text::kSeveralStudents : text::kSeveralClasses,
                                 std::to_string(chosen.size()));
   }
   const SString name = FormatRosterName(chosen.front());
-  return IsStudents() ? name : SString::FromTable(kClassText) + " " + name;
+  return IsStudents() ? name : SString(text::kClass) + " " + name;
 }
 
 SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen(SScreenContainer* dialog,
@@ -32,8 +27,8 @@ SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen(SScreenContainer* dialog,
   RemoveFrame();  // it fills the window, as the children's pages do
   title_.Setup({320, 32}, "", titleFont_, box_look::kText, STextSob::kCenter, STextSob::kMiddle);
   title_.SetContainer(GetContainer());
-  AddButton(back_, kBackButton, kBackText, GetLeftButtonRect());
-  AddButton(done_, kDoneButton, kDoneText, GetRightButtonRect());
+  AddButton(back_, kBackButton, text::kBackButton, GetLeftButtonRect());
+  AddButton(done_, kDoneButton, text::kDoneButton, GetRightButtonRect());
 }
 
 SOrbTeacherOptionDlgScreen::~SOrbTeacherOptionDlgScreen() = default;

@@ -4,13 +4,10 @@
 
 #include "app/teacher/option_table.h"
 #include "app/teacher/roster_lists.h"
+#include "app/teacher/texts.h"
 #include "maker/application/login_name_item.h"
 
 namespace {
-
-constexpr int kTitleText = 20612, kWhomText = 20708, kMissionsText = 20706;
-constexpr int kChooseClassesText = 20790, kChooseStudentsText = 20791;
-constexpr int kNoOneClassText = 20792, kAllStudentsText = 20793, kAllClassesText = 20601;
 
 enum ControlId : uint16_t { kClassList, kStudentList, kFirstButton };
 constexpr int kPanels[] = {kGoalOptionsPanel, kMissionOptionsPanel, kLessonOptionsPanel,
@@ -20,14 +17,14 @@ constexpr int32_t kWhomHeight = 22, kLabelHeight = 20, kListWidth = 180, kBarWid
 
 }  // namespace
 
-SString SWhomPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+SString SWhomPanel::GetTitle() const { return text::kGoalsAndOptionsButton; }
 
 void SWhomPanel::Layout() {
   const SRect area = Dialog().GetPanelArea();
   whom_.Create("", {area.left, area.top, area.right, area.top + kWhomHeight}, whomFont_, 0, 2);
   AddObject(whom_);
-  LayOutPeople(classes_, kClassList, kChooseClassesText, area.left);
-  LayOutPeople(students_, kStudentList, kChooseStudentsText,
+  LayOutPeople(classes_, kClassList, text::kChooseClasses, area.left);
+  LayOutPeople(students_, kStudentList, text::kChooseStudents,
                area.left + kListWidth + kBarWidth + kGap);
 
   SRect button = students_.list.GetBounds();
@@ -35,20 +32,19 @@ void SWhomPanel::Layout() {
   button.right = area.right;
   for (int i = 0; i < kButtonCount; ++i) {
     constexpr int32_t kHeight = 30, kStep = 42;
-    const int title =
-        kPanels[i] == kMissionOptionsPanel ? kMissionsText : GetOptionPage(kPanels[i]).title;
+    const STextId title = kPanels[i] == kMissionOptionsPanel ? text::kMissionOptions
+                                                             : GetOptionPage(kPanels[i]).title;
     button.bottom = button.top + kHeight;
-    buttons_[i].Create(SString::FromTable(title), button, Dialog().GetCaptionFont());
+    buttons_[i].Create(title, button, Dialog().GetCaptionFont());
     AddControl(buttons_[i], static_cast<uint16_t>(kFirstButton + i));
     button.top += kStep;
   }
 }
 
-void SWhomPanel::LayOutPeople(People& people, uint16_t id, int labelText, int32_t left) {
+void SWhomPanel::LayOutPeople(People& people, uint16_t id, STextId labelText, int32_t left) {
   const SRect area = Dialog().GetPanelArea();
   const int32_t top = area.top + kWhomHeight + kLabelHeight + 8, right = left + kListWidth;
-  people.label.Create(SString::FromTable(labelText), {left, top - kLabelHeight, right, top},
-                      Dialog().GetFont(), 0, 0);
+  people.label.Create(labelText, {left, top - kLabelHeight, right, top}, Dialog().GetFont(), 0, 0);
   people.label.ShortcutFromLabel(true);
   people.label.AddLink(LinkEvent::kKeyPressed, &people.list, LinkAction::kFocus);
   people.list.SetBoundsAndFont({left, top, right, area.bottom}, Dialog().GetFont());
@@ -62,19 +58,18 @@ void SWhomPanel::LayOutPeople(People& people, uint16_t id, int labelText, int32_
 
 void SWhomPanel::Show() {
   STOSelection& selection = Dialog().GetSelection();
-  Fill(classes_, nullptr, kAllClassesText, selection.classes);
+  Fill(classes_, nullptr, text::kAllClasses, selection.classes);
   selection.classes = TakeMarked(classes_);
   ShowStudents();
   SGenericTOPanel::Show();
   classes_.list.SetFocus(true, false);
 }
 
-void SWhomPanel::Fill(People& people, const SLoginNameObj* classLogin, int allText,
+void SWhomPanel::Fill(People& people, const SLoginNameObj* classLogin, STextId allText,
                       const SLoginList& marked) {
   people.names = ReadRoster(classLogin);
   people.list.DeleteAllItems();
-  people.list.AddItem(
-      std::make_unique<ICtrlLoginNameItem>(SLoginNameObj(), SString::FromTable(allText)));
+  people.list.AddItem(std::make_unique<ICtrlLoginNameItem>(SLoginNameObj(), allText));
   int firstMarked = 0;
   for (const SLoginNameObj& name : people.names) {
     const int row =
@@ -107,12 +102,12 @@ void SWhomPanel::ShowStudents() {
   STOSelection& selection = Dialog().GetSelection();
   const bool hasClass = selection.classes.size() == 1;
   if (hasClass) {
-    Fill(students_, &selection.classes.front(), kAllStudentsText, selection.students);
+    Fill(students_, &selection.classes.front(), text::kAllStudents, selection.students);
     selection.students = TakeMarked(students_);
   } else {
     students_.list.DeleteAllItems();
     students_.list.AddItem(
-        std::make_unique<ICtrlLoginNameItem>(SLoginNameObj(), SString::FromTable(kNoOneClassText)));
+        std::make_unique<ICtrlLoginNameItem>(SLoginNameObj(), text::kChooseOneClass));
     selection.students.clear();
   }
   students_.list.SetEnabled(hasClass);
@@ -120,8 +115,8 @@ void SWhomPanel::ShowStudents() {
 }
 
 void SWhomPanel::ShowWhom() {
-  whom_.SetLabel(QuoteLabel(
-      SString().FormatArgs(SString::FromTable(kWhomText), Dialog().GetSelection().GetText())));
+  whom_.SetLabel(
+      QuoteLabel(SString().FormatArgs(text::kOptionsFor, Dialog().GetSelection().GetText())));
 }
 
 // --- Choosing

@@ -27,9 +27,10 @@ class SWhomPanel : public SGenericTOPanel {
   };
   static constexpr int kButtonCount = 5;
 
-  void LayOutPeople(People& people, uint16_t id, int labelText, int32_t left);
+  void LayOutPeople(People& people, uint16_t id, STextId labelText, int32_t left);
   // With those marked that are still there.
-  void Fill(People& people, const SLoginNameObj* classLogin, int allText, const SLoginList& marked);
+  void Fill(People& people, const SLoginNameObj* classLogin, STextId allText,
+            const SLoginList& marked);
   static SLoginList TakeMarked(People& people);
   void ShowStudents();
   void ShowWhom();

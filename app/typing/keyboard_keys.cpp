@@ -3,6 +3,7 @@
 #include <iterator>
 
 #include "app/shell/tpw_app.h"
+#include "app/typing/texts.h"
 
 namespace {
 
@@ -135,16 +136,16 @@ bool IsShiftTaught(int shiftKey, int mission) {
 }
 
 SString KeyText(char ch) {
-  if (ch == '\n' || ch == '\r') return SString::FromTable(20546);
-  return ch == ' ' ? SString::FromTable(20547) : SString(ch, 1);
+  if (ch == '\n' || ch == '\r') return text::kEnterKey;
+  return ch == ' ' ? SString(text::kSpacebar) : SString(ch, 1);
 }
 
 SString KeyInSentence(char ch) {
   constexpr std::string_view kMarks = ".,;:'\"!?-()";  // in the order of their names
-  constexpr int kFirstMarkText = 22110;
+  static_assert(kMarks.size() == std::size(text::kMarkNames));
   const size_t mark = kMarks.find(ch);
   if (mark == std::string_view::npos) return KeyText(ch);
-  return SString::FromTable(kFirstMarkText + static_cast<int>(mark));
+  return text::kMarkNames[mark];
 }
 
 SString KeyDisplayName(char ch) {

@@ -1,12 +1,11 @@
 #include "app/typing/lesson_content.h"
 
 #include "app/shell/tpw_app.h"
+#include "app/typing/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/pools/media_host.h"
 
-SFileSpec GetContentFile(int nameId) {
-  return SFileSpec(MediaPath("DAT", SString::FromTable(nameId), ""));
-}
+SFileSpec GetContentFile(STextId nameId) { return SFileSpec(MediaPath("DAT", nameId, "")); }
 
 std::vector<SString> LoadTextLines(const SXResFile& file, uint32_t type, int id) {
   std::vector<SString> lines;
@@ -23,10 +22,9 @@ std::vector<SString> LoadTextLines(const SXResFile& file, uint32_t type, int id)
   return lines;
 }
 
-void AnnounceMissingContent(int activityNameId, const SFileSpec& file) {
-  constexpr int kMissingContentText = 21101;
+void AnnounceMissingContent(STextId activityNameId, const SFileSpec& file) {
   SString text;
-  text.FormatArgs(SString::FromTable(kMissingContentText), SString::FromTable(activityNameId),
+  text.FormatArgs(text::kMissingContent, activityNameId,
                   std::to_string(STPWApp::Get().GetMission()), file.GetPath());
   AnnounceMessage(text);
 }

@@ -218,7 +218,7 @@ bool STableConnection::TryFor(int attempts, const std::function<bool()>& attempt
 }
 
 bool STableConnection::AskRetry() {
-  const SString text = SString::FromTable(host_.texts.isLocked);
+  const SString text = host_.texts.isLocked;
   if (!host_.Ask(SDatabaseQuestion::kRetryLock, text)) return false;
   host_.RedrawScreen();
   return true;

@@ -2,6 +2,7 @@
 // without a window, so each implements only what it cares about.
 #pragma once
 
+#include "data/database/texts.h"
 #include "framework/foundation/string.h"
 
 // The questions differ in their buttons; their texts say what they are about.
@@ -12,44 +13,29 @@ enum class SDatabaseQuestion {
   kOptimize,     // Yes or No (default)
 };
 
-// The numbers of the database's texts in the string table of the program: by default the main
-// program's.
+// What the database says. A program may have words of its own.
 struct SDatabaseTexts {
   // By SActivity. The import finds activities by these names.
-  int activityNames[8] = {20882, 20883, 20877, 20965, 20878, 20879, 20881, 20880};
-  int cannotOpen = 20970;
-  int cannotReopen = 20906;
-  int isLocked = 20968;
-  int askOptimize = 20902;
-  int leaveOtherCopies = 20901;
-  int cannotOptimize = 20903;
-  int cannotReindex = 20904;
-  int onlyFirstRows = 20916;
-  int onlyFirstOfSelection = 20898;
-  int dateOrder = 20907;
-  int dateSeparator = 20908;
-  int noDate = 20943;
-
-  static SDatabaseTexts OfImporter() {
-    return {.activityNames = {20405, 20406, 20400, 20407, 20401, 20402, 20404, 20403},
-            .cannotOpen = 20408,
-            .cannotReopen = 20414,
-            .isLocked = 20424,
-            .askOptimize = 20426,
-            .leaveOtherCopies = 20410,
-            .cannotOptimize = 20411,
-            .cannotReindex = 20412,
-            .onlyFirstRows = 20420,
-            .onlyFirstOfSelection = 20421,
-            .dateOrder = 20415,
-            .dateSeparator = 20416,
-            .noDate = 20428};
-  }
+  STextId activityNames[8] = {text::kRadeduvezOrididu, text::kZivAdavevi,      text::kLesson,
+                              text::kMissionCompleted, text::kNotebook,        text::kRodururu,
+                              text::kDareZovez,        text::kZidoviduziDadeva};
+  STextId cannotOpen = text::kDatabaseNotOpened;
+  STextId cannotReopen = text::kDatabaseNotReopened;
+  STextId isLocked = text::kDatabaseLocked;
+  STextId askOptimize = text::kAskOptimize;
+  STextId leaveOtherCopies = text::kLeaveOtherCopies;
+  STextId cannotOptimize = text::kNotOptimized;
+  STextId cannotReindex = text::kNotReindexed;
+  STextId onlyFirstRows = text::kOnlyFirstRecords;
+  STextId onlyFirstOfSelection = text::kOnlyFirstOfSelection;
+  STextId dateOrder = text::kDateOrder;
+  STextId dateSeparator = text::kDateSeparator;
+  STextId noDate = text::kNoDate;
 };
 
 class SDatabaseHost {
  public:
-  explicit SDatabaseHost(const SDatabaseTexts& numbers = {}) : texts(numbers) {}
+  explicit SDatabaseHost(const SDatabaseTexts& own = {}) : texts(own) {}
   virtual ~SDatabaseHost() = default;
 
   const SDatabaseTexts texts;

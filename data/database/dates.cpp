@@ -3,9 +3,9 @@
 #include <iterator>
 
 SString FormatDbDate(const SString& date, const SDatabaseTexts& texts) {
-  SString order = SString::FromTable(texts.dateOrder);
+  SString order = texts.dateOrder;
   order.MakeUpper();
-  const SString separator = SString::FromTable(texts.dateSeparator);
+  const SString separator = texts.dateSeparator;
   SString text;
   for (const char letter : order.view()) {
     const int start = letter == 'M' ? 4 : letter == 'D' ? 6 : letter == 'Y' ? 2 : -1;
@@ -20,7 +20,7 @@ SString FormatDbDate(const SString& date, const SDatabaseTexts& texts) {
 SString ToDbDate(const SString& text, const SDatabaseTexts& texts) {
   if (text.IsEmpty()) return text;
   const bool isYearFirst = text.SpanIncluding("0123456789").GetLength() == 4;
-  SString order = isYearFirst ? SString("YMD") : SString::FromTable(texts.dateOrder);
+  SString order = isYearFirst ? SString("YMD") : SString(texts.dateOrder);
   order.MakeUpper();
   SString month, day, year;
   int position = 0;

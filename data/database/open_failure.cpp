@@ -2,29 +2,24 @@
 
 #include <algorithm>
 
+#include "data/database/texts.h"
 #include "host/base/files.h"
 #include "host/base/text.h"
 
 namespace {
 
-constexpr int kFolderText = 16120, kNoRightsText = 16121, kReadOnlyText = 16122;
-constexpr int kFullDiskText = 16123, kInUseText = 16124, kMissingText = 16125;
-constexpr int kDamagedText = 16126, kThisFolderText = 16127, kThatFileText = 16128;
-
-SString Say(int text, const SString& subject) {
-  return SString().FormatArgs(SString::FromTable(text), subject);
-}
+SString Say(STextId text, const SString& subject) { return SString().FormatArgs(text, subject); }
 
 // These answer nothing when they find nothing wrong.
 
 SString CheckAccess(const std::string& path, const SString& subject) {
   switch (host::CheckWriteAccess(path)) {
     case host::WriteAccess::kNoRights:
-      return Say(kNoRightsText, subject);
+      return Say(text::kNoRightToChange, subject);
     case host::WriteAccess::kReadOnlyDisk:
-      return SString::FromTable(kReadOnlyText);
+      return text::kDiskReadOnly;
     case host::WriteAccess::kFullDisk:
-      return SString::FromTable(kFullDiskText);
+      return text::kDiskFull;
     case host::WriteAccess::kAllowed:
       break;
   }
@@ -34,11 +29,11 @@ SString CheckAccess(const std::string& path, const SString& subject) {
 SString CheckFile(const std::string& folder, const std::string& name, bool isNeeded) {
   switch (host::File().Open(folder + name, host::File::Mode::kWrite)) {
     case host::FileError::kNotFound:
-      return isNeeded ? Say(kMissingText, name) : SString();
+      return isNeeded ? Say(text::kFileMissing, name) : SString();
     case host::FileError::kInUse:
-      return SString::FromTable(kInUseText);
+      return text::kFolderInUse;
     case host::FileError::kOther:
-      return CheckAccess(folder + name, Say(kThatFileText, name));
+      return CheckAccess(folder + name, Say(text::kTheFile, name));
     case host::FileError::kNone:
       break;
   }
@@ -56,17 +51,18 @@ SString CheckTable(const std::string& folder, const SCBTableInfo& table) {
     const SString reason = CheckFile(folder, name + extension, isNeeded);
     if (!reason.IsEmpty()) return reason;
   }
-  return tables::Table::Open(folder + name, true) ? SString() : Say(kDamagedText, name + ".dbf");
+  return tables::Table::Open(folder + name, true) ? SString()
+                                                  : Say(text::kFileDamaged, name + ".dbf");
 }
 
 }  // namespace
 
 SString DescribeOpenFailure(const STableConnection& connection, const SFileSpec& folder) {
   const std::string path(folder.GetPath().view());
-  SString reason = CheckAccess(path, SString::FromTable(kThisFolderText));
+  SString reason = CheckAccess(path, text::kThisFolder);
   for (const auto& table : connection.GetTables()) {
     if (reason.IsEmpty()) reason = CheckTable(path, *table);
   }
-  const SString place = Say(kFolderText, host::FromUtf8(path));
+  const SString place = Say(text::kDatabaseFolder, host::FromUtf8(path));
   return reason.IsEmpty() ? place : place + "\n" + reason;
 }

@@ -57,10 +57,10 @@ bool SProgressDatabase::ConnectOrAsk() {
   }
 }
 
-bool SProgressDatabase::AskToOpenAgain(SDatabaseQuestion question, int textId) {
+bool SProgressDatabase::AskToOpenAgain(SDatabaseQuestion question, STextId textId) {
   SFileSpec folder = GetFolder(false);
   if (!folder.IsFolder()) folder = store_.GetTeachersFolder();
-  SString text = SString::FromTable(textId);
+  SString text = textId;
   if (folder.IsFolder()) text += "\n\n" + DescribeOpenFailure(connection_, folder);
   return host_.Ask(question, text);
 }
@@ -127,8 +127,8 @@ bool SProgressDatabase::DeleteResult() {
 // --- Optimising
 
 void SProgressDatabase::OptimizeDatabase() {
-  const SString leaveOthers = SString::FromTable(host_.texts.leaveOtherCopies);
-  SString question = SString::FromTable(host_.texts.askOptimize);
+  const SString leaveOthers = host_.texts.leaveOtherCopies;
+  SString question = host_.texts.askOptimize;
   if (IsShared()) question = leaveOthers + question;
   if (!host_.Ask(SDatabaseQuestion::kOptimize, question)) return;
 
@@ -137,7 +137,7 @@ void SProgressDatabase::OptimizeDatabase() {
   const bool areTagsDeleted = DeleteIndexFiles();
   ConnectDatabase();
   if (!areTagsDeleted || !PackAndReindexDatabase(true)) {
-    host_.Announce(SString::FromTable(host_.texts.cannotOptimize) + leaveOthers);
+    host_.Announce(SString(host_.texts.cannotOptimize) + leaveOthers);
   }
 }
 
@@ -172,7 +172,7 @@ bool SProgressDatabase::PackAndReindexDatabase(bool reopen) {
   if (reopen && !ReopenAllQueries(true, false)) return false;
   const bool isPacked = ForEachTable([](STableQuery& query) { return query.Pack(); });
   if (reopen && !ForEachTable([](STableQuery& query) { return query.Reindex(); })) {
-    host_.Announce(SString::FromTable(host_.texts.cannotReindex));
+    host_.Announce(host_.texts.cannotReindex);
   }
   if (!IsShared()) {
     ReopenAllQueries(true, true);

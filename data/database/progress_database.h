@@ -57,7 +57,7 @@ class SProgressDatabase {
 
   bool IsShared() const { return store_.GetSettings().IsShared(); }
   SFileSpec GetFolder(bool create);
-  bool AskToOpenAgain(SDatabaseQuestion question, int textId);
+  bool AskToOpenAgain(SDatabaseQuestion question, STextId textId);
   bool ConnectOrAsk();
   bool ConnectDatabase();
   bool OpenOrCreate();

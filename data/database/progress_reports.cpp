@@ -193,7 +193,7 @@ SixStringRecord ProgressReports::MakeRow(const SReportClass& reportClass,
 }
 
 SReportRows ProgressReports::Load(const SReportClass& reportClass, const char* tag,
-                                  const std::optional<SString>& filter, int limitText,
+                                  const std::optional<SString>& filter, STextId limitText,
                                   const Merge& merge) {
   SReportRows rows;
   if (!filter || !reportClass) return rows;
@@ -209,9 +209,9 @@ SReportRows ProgressReports::Load(const SReportClass& reportClass, const char* t
     if (rows.size() == kResultRowLimit) break;
     rows.push_back(std::move(row));
   }
-  if (rows.size() == kResultRowLimit && limitText != 0) {
+  if (rows.size() == kResultRowLimit && limitText) {
     SString text;
-    text.FormatArgs(SString::FromTable(limitText), std::to_string(kResultRowLimit));
+    text.FormatArgs(limitText, std::to_string(kResultRowLimit));
     database_.GetHost().Announce(text);
   }
   return rows;
@@ -257,7 +257,7 @@ SReportRows ProgressReports::QueryActivityResults(const SReportSelection& whom,
                                                   SActivityReport kind) {
   std::optional<SString> filter = GetStudentFilter(whom);
   if (filter && activity) *filter += And("ACTID", "=", *activity);
-  const SString noDate = SString::FromTable(database_.GetHost().texts.noDate);
+  const SString noDate = database_.GetHost().texts.noDate;
   const Weights weights = ReadWeights();
   Mean scores, accuracies;
 
@@ -314,7 +314,7 @@ SReportRows ProgressReports::QueryMaintenanceResults(const SReportClass& reportC
     AddDate(filter, ">=", selection.firstDate, texts);
     if (selection.dates == SDateRange::kBetween) AddDate(filter, "<=", selection.lastDate, texts);
   }
-  return Load(reportClass, "StuIDTag", filter, quiet ? 0 : texts.onlyFirstOfSelection,
+  return Load(reportClass, "StuIDTag", filter, quiet ? STextId() : texts.onlyFirstOfSelection,
               [](SixStringRecord* row, SixStringRecord* last) {
                 row->number = last ? last->number + 1 : 1;
                 return true;

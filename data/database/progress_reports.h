@@ -123,7 +123,7 @@ class ProgressReports {
 
   std::optional<SString> GetStudentFilter(const SReportSelection& whom);
   SReportRows Load(const SReportClass& reportClass, const char* tag,
-                   const std::optional<SString>& filter, int limitText, const Merge& merge);
+                   const std::optional<SString>& filter, STextId limitText, const Merge& merge);
   SixStringRecord MakeRow(const SReportClass& reportClass, const Weights& weights) const;
   Weights ReadWeights() const;
 

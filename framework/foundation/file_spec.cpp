@@ -3,15 +3,13 @@
 #include <string>
 
 #include "framework/foundation/file_type.h"
+#include "framework/foundation/texts.h"
 #include "host/base/folders.h"
 #include "host/base/text.h"
 
 namespace {
 
 using host::kSeparator;
-
-constexpr int kMakerFolderText = 4401;
-constexpr int kInternetFolderText = 4402;
 
 host::FileError lastError = host::FileError::kNone;
 bool isLookOnly = false;
@@ -165,11 +163,11 @@ bool SFileSpec::SetSpecialFolder(SpecialFolder folder) {
       return SetPath(host::TempFolder().c_str()) || SetSpecialFolder(kSettingsFolder);
     case kMakerFolder:
       SetPath(host::DataFolder().c_str());
-      SetChild(SString::FromTable(kMakerFolderText));
+      SetChild(SString(text::kMakerFolder));
       break;
     case kInternetFolder:
       SetSpecialFolder(kMakerFolder);
-      SetChild(SString::FromTable(kInternetFolderText));
+      SetChild(SString(text::kInternetFolder));
       break;
   }
   if (!CreateFolder()) Clear();

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "framework/foundation/texts.h"
+
 namespace {
 
 using Types = std::map<uint32_t, SFileType>;
@@ -15,12 +17,12 @@ void Register(Types* types, uint32_t code, const SString& descriptor) {
 Types& GetTypes() {
   static Types types = [] {
     Types builtIn;
-    Register(&builtIn, FourCode("TEXT"), SString::FromTable(4000));
-    Register(&builtIn, FourCode("PREF"), SString::FromTable(4001));
-    Register(&builtIn, FourCode("XXRS"), SString::FromTable(4002));
-    Register(&builtIn, FourCode("PICT"), SString::FromTable(4003));
-    Register(&builtIn, FourCode("BMP "), SString::FromTable(4004));
-    Register(&builtIn, FourCode("EXEC"), SString::FromTable(4005));
+    Register(&builtIn, FourCode("TEXT"), text::kTextFileType);
+    Register(&builtIn, FourCode("PREF"), text::kPreferenceFileType);
+    Register(&builtIn, FourCode("XXRS"), text::kResourceFileType);
+    Register(&builtIn, FourCode("PICT"), text::kPictFileType);
+    Register(&builtIn, FourCode("BMP "), text::kBmpFileType);
+    Register(&builtIn, FourCode("EXEC"), text::kExecutableFileType);
     Register(&builtIn, FourCode("XXRC"), "XRes Script File|XRes Script Files|xrc|Xxrc|1");
     Register(&builtIn, FourCode("XXRM"), "XRes Make File|XRes Make Files|xrm|Xxrm|1");
     Register(&builtIn, FourCode("ORBA"), "Orb File|Orb Files|orb|OrbF|1");
@@ -69,9 +71,7 @@ void RegisterFileType(uint32_t code, const char* descriptor) {
   Register(&GetTypes(), code, descriptor);
 }
 
-void RegisterFileType(uint32_t code, int textId) {
-  Register(&GetTypes(), code, SString::FromTable(textId));
-}
+void RegisterFileType(uint32_t code, STextId textId) { Register(&GetTypes(), code, textId); }
 
 bool SFileTypeList::Contains(const SFileType& type) const {
   return std::find(types_.begin(), types_.end(), type) != types_.end();

@@ -42,10 +42,10 @@ class SFileType {
 
 // The type registered under a code, or an invalid one.
 const SFileType& GetFileType(uint32_t code);
-// Registers what a text, or the text of that number in the string table, describes. The first type
+// Registers what a text describes. The first type
 // under a code stays, and an invalid one is ignored.
 void RegisterFileType(uint32_t code, const char* descriptor);
-void RegisterFileType(uint32_t code, int textId);
+void RegisterFileType(uint32_t code, STextId textId);
 
 // A list of different types, for a file dialog.
 class SFileTypeList {

@@ -12,6 +12,8 @@
 #include <string_view>
 #include <type_traits>
 
+#include "framework/foundation/text_id.h"
+
 class SString {
  public:
   static constexpr int kMaxLength = 32767;
@@ -21,13 +23,12 @@ class SString {
   SString(const char* text) : SString(std::string_view(text ? text : "")) {}
   SString(std::string_view text) : text_(text.substr(0, kMaxLength)) {}
   SString(const std::string& text) : SString(std::string_view(text)) {}
+  SString(STextId text) : SString(text.words) {}
   SString(const char* characters, int count);
   SString(char c, int count) : text_(count > 0 ? count : 0, c) {}
 
-  // The text of that number in the program's string table; empty when there is none.
-  static SString FromTable(int id);
-  // Takes the text of that number. Without one, answers false and changes nothing.
-  bool LoadString(int id);
+  // Takes the words of that text. Without one, answers false and changes nothing.
+  bool LoadString(STextId text);
 
   SString& operator=(char c) { return *this = SString(c, 1); }
 
@@ -130,10 +131,10 @@ class SString {
     const FormatValue list[] = {FormatValue(values)..., FormatValue()};
     return FormatList(format, list, sizeof...(values));
   }
-  // The same with a text of the string table; without that text the string becomes empty.
+  // The same with a named text; without one the string becomes empty.
   template <class... Values>
-  SString& Format(int id, const Values&... values) {
-    return Format(FromTable(id).c_str(), values...);
+  SString& Format(STextId text, const Values&... values) {
+    return Format(text.words, values...);
   }
   // Replaces every %1 by the first text, then every %2 by the second, and so on up to %5. A
   // placeholder inside an earlier text is replaced as well.

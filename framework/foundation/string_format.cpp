@@ -1,16 +1,14 @@
-// Texts from the string table, formatting, numbers and tokens.
+// Formatting, numbers and tokens.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 
 #include "framework/foundation/string.h"
-#include "host/base/resources.h"
 #include "host/base/text.h"
 
 namespace {
 
 constexpr int kMaxFormatted = 511;
-constexpr int kMaxTableText = 1023;
 
 // Reads digits; true when there is nothing else and the value fits. What was read is the value in
 // any case.
@@ -31,16 +29,9 @@ bool ReadDigits(std::string_view digits, uint32_t largest, uint32_t* value) {
 
 }  // namespace
 
-SString SString::FromTable(int id) {
-  SString text;
-  text.LoadString(id);
-  return text;
-}
-
-bool SString::LoadString(int id) {
-  const char* const text = host::FindText(id);
-  if (text) *this = std::string_view(text).substr(0, kMaxTableText);
-  return text != nullptr;
+bool SString::LoadString(STextId text) {
+  if (text) *this = text.words;
+  return static_cast<bool>(text);
 }
 
 SString& SString::FormatList(const char* format, const FormatValue* values, int count) {

@@ -2,6 +2,7 @@
 
 #include "framework/controls/behaviour/ctrl_factory.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
+#include "framework/foundation/texts.h"
 #include "framework/media/screens/screen_window.h"
 #include "framework/platform/dialogs/about_dialog.h"
 #include "framework/platform/drawing/fade_palette.h"
@@ -21,8 +22,6 @@
 #include "host/desktop/desktop.h"
 
 namespace {
-
-constexpr int kVersionText = 32759;
 
 // Whatever the members of the application still do as they go finds it in place.
 SWeakRef<SApplication> theApp;
@@ -111,16 +110,17 @@ bool SApplication::Start(const SString& commandLine) {
 }
 
 void SApplication::InitNameAndPreferences() {
-  name_ = SString::FromTable(32760);
+  const SProgramTexts texts = GetProgramTexts();
+  name_ = texts.name;
   if (name_.IsEmpty()) name_ = "OrbX Application";
-  version_ = SString::FromTable(kVersionText);
+  version_ = texts.version;
   programFile_ = SFileSpec(host::ProgramFile());
-  SString fileName = SString::FromTable(32761);
+  SString fileName = texts.preferenceFile;
   if (fileName.IsEmpty()) fileName = "OrbApp.ini";
   SFileSpec file;
   file.SetSpecialFolder(SFileSpec::kSettingsFolder);
   file.SetChild(fileName);
-  if (!file.Exists()) file.Create(SFileType(SString::FromTable(4001)));
+  if (!file.Exists()) file.Create(SFileType(SString(text::kPreferenceFileType)));
   prefs_.SetFileSpec(file);
 
   // For developers: when this file lies beside the program, it takes all changes.

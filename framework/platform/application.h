@@ -40,6 +40,13 @@ enum AppMsg : uint32_t {
   kAppUpdateMenu = FourCode("_mui"),  // the states of its items
 };
 
+// What a program says of itself. Without a name or a file the framework's own are taken.
+struct SProgramTexts {
+  STextId name;
+  STextId version;
+  STextId preferenceFile;
+};
+
 class SApplication : public SWindow, public SEventLoop {
  public:
   // Whether the main window has its menu bar.
@@ -49,6 +56,7 @@ class SApplication : public SWindow, public SEventLoop {
   ~SApplication() override;
 
   // --- The start, in this order. False ends the program quietly.
+  virtual SProgramTexts GetProgramTexts() const { return {}; }
   virtual void InitSettings() {}  // `SetWindowMode` and the like
   virtual void AddSystemRequirements(SRequirementList&) {}
   virtual void BuildMenuBar() {}

@@ -2,12 +2,11 @@
 
 #include "framework/platform/application.h"
 #include "framework/platform/dialogs/message_box.h"
+#include "framework/platform/texts.h"
 #include "host/base/resources.h"
 #include "host/desktop/desktop.h"
 
 namespace {
-
-constexpr int kResourcesFolderText = 1004;
 
 // "a, b, and c"; two are joined by ", and " as well.
 SString Join(const std::vector<SString>& texts) {
@@ -36,14 +35,15 @@ bool SRequirementList::Check() {
     (isRequired ? required : recommended).push_back(requirement->GetRequirementText());
   }
   if (!required.empty()) {
-    const SString text = SString().Format(1003, GetAppName(), Join(required));
+    const SString text = SString().Format(text::kMustHaveToRun, GetAppName(), Join(required));
     ShowMessageBox(text, nullptr, kBoxOk | kBoxInformation);
     return false;
   }
   if (recommended.empty()) return true;
   host::Question question;
   question.title = GetAppName().c_str();
-  question.text = SString().Format(1001, GetAppName(), Join(recommended)).c_str();
+  question.text =
+      SString().Format(text::kWouldRunBetterWith, GetAppName(), Join(recommended)).c_str();
   question.buttons = host::Question::Buttons::kOkCancel;
   question.captions = {"Continue", "Quit Program"};
   return host::Desktop::Current().Ask(question) == host::Answer::kOk;
@@ -61,9 +61,7 @@ bool SResourcesRequirement::IsMet() const {
   return host::LoadResource("_PAL", "Default").has_value();
 }
 
-SString SResourcesRequirement::GetRequirementText() const {
-  return SString::FromTable(kResourcesFolderText);
-}
+SString SResourcesRequirement::GetRequirementText() const { return text::kResourcesFolder; }
 
 bool SSmallFontsRequirement::IsMet() const { return true; }
 

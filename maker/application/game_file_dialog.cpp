@@ -14,6 +14,7 @@
 #include "host/base/text.h"
 #include "maker/application/box_fields.h"
 #include "maker/application/orb_app.h"
+#include "maker/application/texts.h"
 #include "maker/people/short_name.h"
 #include "maker/people/user_files.h"
 
@@ -31,10 +32,6 @@ enum ControlId : uint16_t {
 };
 
 constexpr int kVisibleRows = 8;
-constexpr int kOwnGamesText = 16205, kSharedGamesText = 16206;
-constexpr int kNoDiskText = 16211, kThisComputerText = 16213;
-constexpr int kOneGameText = 16251, kGamesText = 16255;
-constexpr int kOneDocumentText = 16258, kDocumentsText = 16259;
 
 const SFileType& GetGameType() { return GetFileType(SOrbGameDob::GetFileTypeCode()); }
 
@@ -79,9 +76,9 @@ class SFieldScreen : public OrbMessageBoxButtonScreen {
     control.SetContainer(GetContainer());
   }
   // Both answer where the next one begins.
-  int32_t AddPrompt(int textId, int32_t width) {
+  int32_t AddPrompt(STextId textId, int32_t width) {
     const SRect rect(margin_, margin_, margin_ + width, margin_ + rowHeight_);
-    prompt_.Create(SString::FromTable(textId), rect, fontId_, 0, 2);
+    prompt_.Create(textId, rect, fontId_, 0, 2);
     Add(prompt_, 0);
     return rect.bottom;
   }
@@ -113,7 +110,7 @@ class SRenameScreen : public SFieldScreen {
                 SString& newName)
       : SFieldScreen(dialog), folder_(folder), oldName_(oldName), newName_(newName) {
     constexpr int32_t kWidth = 260;
-    const int32_t bottom = AddNameField(AddPrompt(16241, kWidth), kWidth, oldName);
+    const int32_t bottom = AddNameField(AddPrompt(text::kNewNamePrompt, kWidth), kWidth, oldName);
     AddButtons(MsgBtnsOKCancelDefOK);
     LayoutContents({margin_, margin_, margin_ + kWidth, bottom + kSpacing});
   }
@@ -192,8 +189,7 @@ void AddFolderWithFiles(SOrbApp& app, const SString& extension, std::vector<Plac
   const bool isLast =
       FindInLastFileList(store, login.classLogin, login.studentLogin, extension, false, &last) &&
       last.Exists();
-  places.insert(isLast ? places.begin() : places.end(),
-                {SString::FromTable(kThisComputerText), SString()});
+  places.insert(isLast ? places.begin() : places.end(), {text::kThisComputer, SString()});
 }
 
 // Empty when he needs a disk and has none.
@@ -201,7 +197,7 @@ std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types) 
   SOrbApp& app = SOrbApp::Get();
   std::vector<Place> places;
   if (app.GetOptions().centralFileLocation) {
-    places.push_back({SString::FromTable(kOwnGamesText), SString()});
+    places.push_back({text::kMyGames, SString()});
   } else {
     for (const std::string& drive : host::RemovableDrives()) {
       places.push_back({host::FromUtf8(SFileSpec(drive).GetName().view()), drive});
@@ -211,7 +207,7 @@ std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types) 
   }
   if (!places.empty() && app.GetSettings().sharedGameFiles &&
       mode != SFileDialogMode::kDeleteRename && types.Contains(GetGameType())) {
-    places.push_back({SString::FromTable(kSharedGamesText), SString(), true});
+    places.push_back({text::kSharedGames, SString(), true});
   }
   return places;
 }
@@ -268,13 +264,14 @@ class SFileDlgScreen : public SFieldScreen {
 SMsgBtnList SFileDlgScreen::GetButtons(SFileDialogMode mode) {
   switch (mode) {
     case SFileDialogMode::kSave:
-      return MsgBtnCancel + SMsgDefaultBtn(SMsgBtn(16207, kSaveButton));
+      return MsgBtnCancel + SMsgDefaultBtn(SMsgBtn(text::kSaveGame, kSaveButton));
     case SFileDialogMode::kOpen:
-      return MsgBtnCancel + SMsgDefaultBtn(SMsgBtn(16208, kOpenButton));
+      return MsgBtnCancel + SMsgDefaultBtn(SMsgBtn(text::kOpenGame, kOpenButton));
     case SFileDialogMode::kDeleteRename:
       break;
   }
-  return SMsgBtn(16209, kDeleteButton) + SMsgBtn(16210, kRenameButton) + MsgBtnCancel;
+  return SMsgBtn(text::kDeleteGame, kDeleteButton) + SMsgBtn(text::kRenameGame, kRenameButton) +
+         MsgBtnCancel;
 }
 
 SFileDlgScreen::SFileDlgScreen(SScreenContainer* dialog, SFileDialogMode mode,
@@ -288,7 +285,8 @@ SFileDlgScreen::SFileDlgScreen(SScreenContainer* dialog, SFileDialogMode mode,
       places_(std::move(places)),
       smallFontId_(
           AcquireFont(gMsgBoxStyle.fontFace, gMsgBoxStyle.fontSize - 2, gMsgBoxStyle.fontStyle)) {
-  constexpr int kPrompts[] = {16200, 16201, 16202};
+  constexpr STextId kPrompts[] = {text::kSaveAsPrompt, text::kOpenPrompt,
+                                  text::kDeleteRenamePrompt};
   const int32_t width = GetTextWidth(fontId_, std::string(40, 'k')) + 7;
   int32_t y = AddPrompt(kPrompts[static_cast<int>(mode)], width);
   if (mode == SFileDialogMode::kSave) y = AddNameField(y, width, choice.name);
@@ -319,18 +317,18 @@ int32_t SFileDlgScreen::AddPopups(int32_t top) {
   constexpr int32_t kHeight = 50, kPlaceWidth = 175, kTypeWidth = 225;
   const bool offersTypes = types_.GetCount() >= 2;
   int32_t x = margin_;
-  const auto add = [&](SSobStdPopupMenu& popup, uint16_t id, int textId, int32_t width) {
-    popup.Create(SString::FromTable(textId), {x, top, x + width, top + kHeight}, smallFontId_);
+  const auto add = [&](SSobStdPopupMenu& popup, uint16_t id, STextId textId, int32_t width) {
+    popup.Create(textId, {x, top, x + width, top + kHeight}, smallFontId_);
     Add(popup, id);
     x += width;
   };
   if (places_.size() >= 2) {
     for (const Place& place : places_) placePopup_.AddItem(place.name);
-    add(placePopup_, kPlacePopup, 16203, offersTypes ? kPlaceWidth : kTypeWidth);
+    add(placePopup_, kPlacePopup, text::kInPlace, offersTypes ? kPlaceWidth : kTypeWidth);
   }
   if (offersTypes) {
     for (int i = 0; i < types_.GetCount(); ++i) typePopup_.AddItem(types_.GetAt(i).GetPlural());
-    add(typePopup_, kTypePopup, 16204, kTypeWidth);
+    add(typePopup_, kTypePopup, text::kShowGameType, kTypeWidth);
   }
   return x > margin_ ? top + kHeight : top;
 }
@@ -386,7 +384,7 @@ bool SFileDlgScreen::Refresh() {
     list_.SetValue(row);
     return true;
   }
-  MessageBoxOKByID(16212);
+  MessageBoxOKByID(text::kFileGone);
   return false;
 }
 
@@ -420,7 +418,7 @@ bool SFileDlgScreen::Resolve() {
 
 void SFileDlgScreen::Open() {
   if (!GetSelected()) {
-    MessageBoxOKByID(16220);
+    MessageBoxOKByID(text::kSelectFileToOpen);
   } else if (Resolve() && existing_) {
     Accept();
   } else {
@@ -431,7 +429,7 @@ void SFileDlgScreen::Open() {
 void SFileDlgScreen::Save() {
   const bool resolved = Resolve();
   if (choice_.name.IsEmpty()) {
-    MessageBoxOKByID(16250);
+    MessageBoxOKByID(text::kTypeNameToSave);
   } else if (!resolved) {
     ShowFileOperationError(app_.GetStore(), SFileOperation::kWrite);
   } else if (existing_ ? MayReplace() : MaySaveNew()) {
@@ -445,28 +443,30 @@ bool SFileDlgScreen::MaySaveNew() const {
   if (count < most) return true;
   const bool isGame = GetType() == GetGameType();
   if (most == 1) {
-    MessageBoxOKByID(isGame ? kOneGameText : kOneDocumentText);
+    MessageBoxOKByID(isGame ? text::kOneGameAtMost : text::kOneDocumentAtMost);
   } else {
-    MessageBoxOK(SString().Format(isGame ? kGamesText : kDocumentsText, count));
+    MessageBoxOK(SString().Format(isGame ? text::kGamesAtMost : text::kDocumentsAtMost, count));
   }
   return false;
 }
 
 bool SFileDlgScreen::MayReplace() const {
   if (IsSharedShown()) {
-    MessageBoxOK(SString().Format(16256, choice_.name));
+    MessageBoxOK(SString().Format(text::kNameOfSharedGame, choice_.name));
     return false;
   }
-  return MessageBoxText(SString().Format(16257, choice_.name), MsgBtnsYesNo) == kMsgYes;
+  return MessageBoxText(SString().Format(text::kAskOverwrite, choice_.name), MsgBtnsYesNo) ==
+         kMsgYes;
 }
 
 // A game that loses its file is as if it had never been saved.
 void SFileDlgScreen::Delete() {
   if (!GetSelected()) {
-    MessageBoxOKByID(16230);
+    MessageBoxOKByID(text::kSelectFileToDelete);
   } else if (!Resolve()) {
     ShowFileOperationError(app_.GetStore(), SFileOperation::kDelete);
-  } else if (MessageBoxText(SString().Format(16231, choice_.name), MsgBtnsYesNo) == kMsgYes &&
+  } else if (MessageBoxText(SString().Format(text::kAskDeleteFile, choice_.name), MsgBtnsYesNo) ==
+                 kMsgYes &&
              DeleteRecordedFile(app_.GetStore(), choice_.file, false)) {
     if (IsCurrentGame()) {
       app_.GetGame().file.Clear();
@@ -479,7 +479,7 @@ void SFileDlgScreen::Delete() {
 
 void SFileDlgScreen::Rename() {
   if (!GetSelected()) {
-    MessageBoxOKByID(16240);
+    MessageBoxOKByID(text::kSelectFileToRename);
   } else if (!Resolve()) {
     ShowFileOperationError(app_.GetStore(), SFileOperation::kRename);
   } else if (const SString name = RenameFile(folder_, choice_.name); !name.IsEmpty()) {
@@ -521,7 +521,7 @@ bool RunDialog(SFileDialogMode mode, const SFileTypeList& types, SFileChoice& ch
   if (types.GetCount() == 0) return false;
   std::vector<Place> places = FindPlaces(mode, types);
   if (places.empty()) {
-    MessageBoxOKByID(kNoDiskText);
+    MessageBoxOKByID(text::kNoWritableDisk);
     return false;
   }
   SScreenDialog dialog;

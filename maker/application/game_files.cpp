@@ -4,6 +4,7 @@
 #include "framework/platform/dialogs/file_dialogs.h"
 #include "maker/application/game_file_dialog.h"
 #include "maker/application/orb_app.h"
+#include "maker/application/texts.h"
 #include "maker/people/options_files.h"
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_names.h"
@@ -11,7 +12,6 @@
 
 namespace {
 
-constexpr int kOthersFolderText = 16260, kExtensionText = 16261;
 constexpr char kPaths[] = "paths";
 constexpr char kGamePath[] = "GamePath";
 
@@ -56,7 +56,7 @@ void SGameFiles::GoOnWith(std::unique_ptr<SGameDob> game) {
   app_.GetMainScreen()->GoToScreen(app_.GetGameScreenName(), app_.GetSettings().screenFade);
 }
 
-bool SGameFiles::New(int prompt, const STeacherOptionsGameDob* gameOptions) {
+bool SGameFiles::New(STextId prompt, const STeacherOptionsGameDob* gameOptions) {
   if (!AskSaveChanges(prompt)) return false;
   auto game = std::make_unique<SGameDob>();
   InitNewGame(*game);
@@ -66,7 +66,7 @@ bool SGameFiles::New(int prompt, const STeacherOptionsGameDob* gameOptions) {
   return true;
 }
 
-bool SGameFiles::Open(int prompt) {
+bool SGameFiles::Open(STextId prompt) {
   if (!AskSaveChanges(prompt)) return false;
   SFileSpec file = GetDefaultFolder();
   SString name = app_.GetGame().longFileName;
@@ -83,7 +83,7 @@ bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
       ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen);
       return false;
     case SGameFileState::kForeign:
-      Show(Complaint::kForeign);
+      Show(text::kNotAGameFile);
       return false;
     case SGameFileState::kDamaged:
       ShowFileOperationError(app_.GetStore(), SFileOperation::kRead);
@@ -108,7 +108,7 @@ bool SGameFiles::TakeOver(SGameDob& game, const SFileSpec& file, const SString& 
     return true;
   }
   if (!game.publicFile && !owner.IsEmpty() &&
-      MessageBoxByID(16226, MsgBtnsYesNoDefYes, kAlertIcon) != kMsgYes) {
+      MessageBoxByID(text::kAskOpenOthersGame, MsgBtnsYesNoDefYes, kAlertIcon) != kMsgYes) {
     return false;
   }
   game.file.Clear();
@@ -137,7 +137,7 @@ bool SGameFiles::OpenAutomaticGame() {
     return false;
   }
   if (state != SGameFileState::kGood) {
-    Show(Complaint::kForeign);
+    Show(text::kNotAGameFile);
     MoveDamagedFileAside(file);
     return New();
   }
@@ -151,13 +151,13 @@ bool SGameFiles::OpenAutomaticGame() {
 
 // --- Save
 
-SGameFiles::Answer SGameFiles::AskToSave(int prompt) const {
+SGameFiles::Answer SGameFiles::AskToSave(STextId prompt) const {
   const uint16_t answer = MessageBoxByID(prompt, MsgBtnsYesNoCancelDefYes);
   if (answer == kMsgYes) return Answer::kSave;
   return answer == kMsgNo ? Answer::kDrop : Answer::kStay;
 }
 
-bool SGameFiles::AskSaveChanges(int prompt) {
+bool SGameFiles::AskSaveChanges(STextId prompt) {
   if (!app_.GetGame().IsDirty()) return true;
   const Answer answer = AskToSave(prompt);
   return answer == Answer::kSave ? Save() : answer == Answer::kDrop;
@@ -177,7 +177,7 @@ bool SGameFiles::Save(bool saveAs) {
     if (!SGameDob::IsSharedGameFile(file)) {
       return shared ? SaveForAll(file, name) : Save(game, file, name);
     }
-    Show(Complaint::kShared);
+    Show(text::kSharedFileNotReplaced);
   }
   return false;
 }
@@ -186,13 +186,13 @@ bool SGameFiles::Save(bool saveAs) {
 bool SGameFiles::MaySaveTo(const SFileSpec& file) const {
   if (!app_.GetOptions().useSystemIODialogs) return true;
   if (!HasExtension(file.GetName(), GetExtension(app_))) {
-    AnnounceMessage(SString().FormatArgs(SString::FromTable(kExtensionText), GetExtension(app_)));
+    AnnounceMessage(SString().FormatArgs(text::kGameNeedsExtension, GetExtension(app_)));
     return false;
   }
   SFileSpec folder = file;
   folder.SetToParent();
   if (!IsFolderOfOthers(app_, folder)) return true;
-  AnnounceMessageByID(kOthersFolderText);
+  AnnounceMessageByID(text::kFolderOfSomebodyElse);
   return false;
 }
 
@@ -285,7 +285,6 @@ bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& sh
   return true;
 }
 
-void SGameFiles::Show(Complaint complaint) const {
-  const SString text = SString::FromTable(static_cast<int>(complaint));
-  AnnounceMessage(SString().FormatArgs(text, app_.GetName()));
+void SGameFiles::Show(STextId complaint) const {
+  AnnounceMessage(SString().FormatArgs(complaint, app_.GetName()));
 }

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "data/objects/game_dob.h"
+#include "maker/application/texts.h"
 
 class SOrbApp;
 
@@ -14,16 +15,14 @@ class SOrbApp;
 // the game he had.
 class SGameFiles {
  public:
-  // Texts of the question whether the game is to be saved.
-  enum Prompt { kSaveBeforeGoingOn = 16100, kSaveBeforeQuitting = 16102 };
-
   explicit SGameFiles(SOrbApp& app) : app_(app) {}
 
   // Starts a new game, with the goals and progress of the options in force or with the given ones.
-  bool New(int prompt = kSaveBeforeGoingOn, const STeacherOptionsGameDob* gameOptions = nullptr);
+  bool New(STextId prompt = text::kAskSaveGame,
+           const STeacherOptionsGameDob* gameOptions = nullptr);
 
   // Lets the student choose a game and opens it.
-  bool Open(int prompt = kSaveBeforeGoingOn);
+  bool Open(STextId prompt = text::kAskSaveGame);
   // A game for everybody, and with his consent that of somebody else, becomes a copy of his own.
   bool OpenFromFile(const SFileSpec& file, const SString& longName = SString());
 
@@ -35,9 +34,9 @@ class SGameFiles {
   // Stores a game for everybody.
   bool SaveSharedCopy();
   // False when the student wants to stay. True also when he drops the changes.
-  bool AskSaveChanges(int prompt);
+  bool AskSaveChanges(STextId prompt);
   enum class Answer { kSave, kDrop, kStay };
-  Answer AskToSave(int prompt) const;
+  Answer AskToSave(STextId prompt) const;
 
   // Writes the present game without a question or a message.
   bool SaveAutomatically();
@@ -49,8 +48,7 @@ class SGameFiles {
   SFileSpec GetAutoSaveFile() const;
 
  private:
-  enum class Complaint { kForeign = 16270, kShared = 16253 };
-  void Show(Complaint complaint) const;
+  void Show(STextId complaint) const;
 
   SFileSpec GetDefaultFolder(bool shared = false) const;
   bool AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const;

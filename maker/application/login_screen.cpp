@@ -17,6 +17,7 @@
 #include "framework/platform/events/msg.h"
 #include "framework/platform/menus/commands.h"
 #include "maker/application/orb_app.h"
+#include "maker/application/texts.h"
 
 namespace {
 
@@ -136,7 +137,7 @@ void SOrbLoginScreen::SetUpList(SSobCtrlList& list, SSobCtrlScrollBar& bar, uint
   if (!pictureLook_) {
     bar.SetBounds({rect.right, rect.top, rect.right + kScrollBarWidth, rect.bottom});
     auto& frame = AddDecoration<SSobStdGroupBox>(kFrameLayer);
-    frame.Create(SString::FromTable(id == kClassList ? 19114 : 19108), 2,
+    frame.Create(id == kClassList ? text::kClasses : text::kStudents, 2,
                  {rect.left - 20, rect.top - 20, rect.right + 36, rect.bottom + 20},
                  app_.GetInterfaceFont());
     list.AddLink(LinkEvent::kFocusGained, &frame, LinkAction::kValueOne);
@@ -160,7 +161,7 @@ void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect) {
     field.SetFocusPicture(&frame);
     field.AddLink(LinkEvent::kFocusGained, &frame, LinkAction::kValueOne);
     AddDecoration<STextSob>(kFrameLayer)
-        .SetupStyled({5, rect.top, rect.left - 10, rect.bottom}, SString::FromTable(16700),
+        .SetupStyled({5, rect.top, rect.left - 10, rect.bottom}, text::kNewStudent,
                      app_.GetInterfaceFont(), 0, STextSob::kRight);
   }
   field.SetLimitToFieldWidth(true);
@@ -333,26 +334,26 @@ void SOrbLoginScreen::CreateStandardControls() {
 // All as large as the one with the longest text; a row from the right, and Exit on the left.
 void SOrbLoginScreen::CreateStandardButtons() {
   const SFontEntry& font = *GetFontEntry(kSystemFont);
-  SString longest = SString::FromTable(19136);
+  SString longest = text::kContinueButton;
   longest.RemoveMnemonics();
   const SSize size{GetTextWidth(kSystemFont, longest) + 24, font.metrics.height + 8};
   const int32_t top = GetSize().cy - kButtonGap - size.cy;
   int32_t left = GetSize().cx;
-  const auto make = [&](int textId, int32_t x, uint16_t id) {
+  const auto make = [&](STextId textId, int32_t x, uint16_t id) {
     auto button = std::make_unique<SSobStdButton>();
-    button->Create(SString::FromTable(textId), SRect({x, top}, size), kSystemFont);
+    button->Create(textId, SRect({x, top}, size), kSystemFont);
     SetUpButton(*button, id);
     return button;
   };
-  const auto makeNext = [&](int textId, uint16_t id) {
+  const auto makeNext = [&](STextId textId, uint16_t id) {
     return make(textId, left -= kButtonGap + size.cx, id);
   };
   if (HasTwoButtons()) {
-    newGameButton_ = makeNext(16701, kNewGameButton);
-    oldGameButton_ = makeNext(16702, kContinueButton);
+    newGameButton_ = makeNext(text::kNewGame, kNewGameButton);
+    oldGameButton_ = makeNext(text::kOldGame, kContinueButton);
   } else {
-    continueButton_ = makeNext(19136, kContinueButton);
+    continueButton_ = makeNext(text::kContinueButton, kContinueButton);
   }
-  if (wantsHelpButton_) helpButton_ = makeNext(19165, kHelpButton);
-  exitButton_ = make(16704, kButtonGap, 0);
+  if (wantsHelpButton_) helpButton_ = makeNext(text::kHelpButton, kHelpButton);
+  exitButton_ = make(text::kExitButton, kButtonGap, 0);
 }

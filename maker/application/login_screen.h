@@ -7,6 +7,7 @@
 #include "framework/foundation/rect.h"
 #include "framework/foundation/string.h"
 #include "framework/media/screens/sob_screen.h"
+#include "maker/application/texts.h"
 #include "maker/people/login_name.h"
 
 class ICtrlList;
@@ -55,9 +56,9 @@ class SOrbLoginScreen : public SSobScreen {
   virtual void CreateScreenParts();
   virtual void LayoutLists();
 
-  // --- What the student is told: numbers of texts
-  virtual int GetTypeFirstNameHintId() const { return 16008; }
-  virtual int GetSelectNameMsgId() const { return 16001; }
+  // --- What the student is told
+  virtual STextId GetTypeFirstNameHintId() const { return text::kHintTypeFirstName; }
+  virtual STextId GetSelectNameMsgId() const { return text::kFirstSelectName; }
   enum class Hint { kClass, kList, kName };
   // Spoken instead of shown, where the product has such sounds. Any key or movement ends it.
   virtual SSound* GetHintSound(Hint) { return nullptr; }

@@ -11,6 +11,7 @@
 #include "maker/application/login_screen.h"
 #include "maker/application/orb_app.h"
 #include "maker/application/password_dialog.h"
+#include "maker/application/texts.h"
 #include "maker/people/options_files.h"
 #include "maker/people/user_files.h"
 
@@ -122,7 +123,7 @@ bool SOrbLoginScreen::ChooseStudent() {
   const bool hasFolder = store.GetUserFolder(&classLogin, &student, false, false).Exists();
   if (!hasFolder && !store.AddStudent(classLogin, student.firstName, student.lastName, &student)) {
     ReloadStudents();
-    AnnounceMessageByID(16063);
+    AnnounceMessageByID(text::kStudentListReloaded);
     return false;
   }
   return LogOn(student);
@@ -134,14 +135,14 @@ bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last)
   const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
   const int most = store.GetSettings().maxStudents;
   if (most >= 0 && students.size() >= static_cast<size_t>(most)) {
-    AnnounceMessageByID(16061);
+    AnnounceMessageByID(text::kNoMoreStudents);
     return false;
   }
   SString folderName;
   if (!store.IsNewStudent(classLogin, first, last, &folderName, &students)) {
     // Somebody else has added that name in the meantime.
     FillStudentList();
-    AnnounceMessageByID(16063);
+    AnnounceMessageByID(text::kStudentListReloaded);
     const SLoginNameObj* found = FindStudent(first, last);
     return found && LogOn(*found);
   }
@@ -239,17 +240,17 @@ void SOrbLoginScreen::ShowHint(bool withText) {
   SString text;
   if (classList_ && !GetSelected(classList_.get())) {
     hint = Hint::kClass;
-    text = SString::FromTable(16002);
+    text = text::kFirstSelectClass;
   } else if (!firstNameField_) {
     hint = Hint::kList;
-    text = SString::FromTable(16000);
+    text = text::kSelectNameInStudentList;
   } else if (!GetTypedName(firstNameField_.get()).IsEmpty()) {
-    text = SString::FromTable(16006);
+    text = text::kClickDoneToStart;
   } else if (!GetTypedName(lastNameField_.get()).IsEmpty()) {
-    text = SString::FromTable(16009);
+    text = text::kFirstNameNeeded;
   } else {
-    text = SString::FromTable(GetSelectNameMsgId()) + "  " +
-           SString::FromTable(lastNameField_ ? GetTypeFirstNameHintId() : 16005);
+    text = SString(GetSelectNameMsgId()) + "  " +
+           SString(lastNameField_ ? GetTypeFirstNameHintId() : text::kHintNewStudent);
   }
   hintSound_ = GetHintSound(hint);
   SSoundListObj sounds(hintSound_);

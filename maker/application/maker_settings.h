@@ -8,6 +8,15 @@
 #include "maker/people/user_store.h"
 
 struct SMakerSettings {
+  // What the product calls its game files, and its data towards the maker's other programs.
+  struct Texts {
+    STextId gameFileType;  // as SFileType takes it
+    STextId sourceId;
+    STextId sourceType;
+    STextId sourceDescription;
+  };
+  Texts texts;
+
   SStoreSettings store;  // the edition, and how many people there may be
 
   SSize contentSize{640, 442};  // of a page

@@ -8,6 +8,7 @@
 #include "framework/platform/framework_options.h"
 #include "host/base/folders.h"
 #include "maker/application/store_boxes.h"
+#include "maker/application/texts.h"
 #include "maker/people/data_sources.h"
 #include "maker/people/shared_file_lock.h"
 
@@ -48,7 +49,7 @@ bool SOrbApp::InitFolders() {
   SetFolder("Data", prefs.GetValueOr("paths", "DataPath", install ? install->c_str() : ""));
   prefs.Close();
 
-  RegisterFileType(SOrbGameDob::GetFileTypeCode(), 20001);
+  RegisterFileType(SOrbGameDob::GetFileTypeCode(), settings_.texts.gameFileType);
   store_ = std::make_unique<SUserStore>(settings_.store, storeBoxes_.get());
   SetDataFolder(GetFolder("Data") ? *GetFolder("Data") : SString(host::DataFolder()));
   if (settings_.dataSources) RegisterDataSources();
@@ -67,15 +68,15 @@ bool SOrbApp::OnDataFolderChanged() {
 
 void SOrbApp::RegisterDataSources() {
   SDataSource source;
-  source.id = SString::FromTable(32762);
-  source.description = SString::FromTable(32765);
+  source.id = settings_.texts.sourceId;
+  source.description = settings_.texts.sourceDescription;
   source.path = store_->GetTeachersFolder().GetPath();
   if (settings_.store.IsShared()) {
-    source.id += SString::FromTable(17057);
-    source.description += SString::FromTable(17058);
+    source.id += SString(text::kNetworkIdSuffix);
+    source.description += SString(text::kNetworkDescriptionSuffix);
   }
-  for (int type : {32763, 32764}) {
-    source.type = SString::FromTable(type);
+  for (const STextId type : {settings_.texts.sourceType, text::kMakerDataSourceType}) {
+    source.type = type;
     RegisterDataSource(source);
   }
 }

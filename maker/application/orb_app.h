@@ -12,6 +12,7 @@
 #include "maker/application/game_files.h"
 #include "maker/application/hold_login_info.h"
 #include "maker/application/maker_settings.h"
+#include "maker/application/texts.h"
 #include "maker/people/login_name.h"
 #include "maker/people/store_host.h"
 #include "maker/people/user_store.h"
@@ -118,7 +119,7 @@ class SOrbApp : public SApplication {
   bool SaveProgress();
   // False when the student wants to stay. `prompt` is the question about a game that isn't saved
   // automatically.
-  bool LogOffUser(int prompt = SGameFiles::kSaveBeforeGoingOn);
+  bool LogOffUser(STextId prompt = text::kAskSaveGame);
   void AddLogOffProc(std::function<void()> proc) { logOffProcs_.push_back(std::move(proc)); }
   bool CanQuit(bool forced) override;
   void OnSessionEnd() override;
@@ -153,7 +154,7 @@ class SOrbApp : public SApplication {
   void LetOtherStudentLogOn();
   void ShowTeacherOptions();
   bool SaveOptions();
-  bool SaveBeforeLogOff(int prompt);
+  bool SaveBeforeLogOff(STextId prompt);
   void EndLogin();
 
   std::unique_ptr<SStoreBoxes> storeBoxes_;

@@ -3,6 +3,7 @@
 #include "framework/platform/menus/commands.h"
 #include "host/desktop/desktop.h"
 #include "maker/application/orb_app.h"
+#include "maker/application/texts.h"
 #include "maker/people/options_files.h"
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_names.h"
@@ -24,7 +25,7 @@ bool SOrbApp::TryLockStudentFolder(const SLoginNameObj& student) {
   const bool locked = studentLock_->Acquire(false);
   studentLock_->SetListTexts(SSharedFileLock::List::kStudents);
   if (locked) return true;
-  store_->GetDialogs().Announce(SString().Format(16052, student.GetDisplayName()));
+  store_->GetDialogs().Announce(SString().Format(text::kStudentInUse, student.GetDisplayName()));
   return false;
 }
 
@@ -84,7 +85,7 @@ bool SOrbApp::SaveProgress() {
 }
 
 // Whoever is told that his work can't be saved may try again, stay, or give it up.
-bool SOrbApp::SaveBeforeLogOff(int prompt) {
+bool SOrbApp::SaveBeforeLogOff(STextId prompt) {
   while (!SaveProgress()) {
     ShowFileOperationError(*store_, SFileOperation::kWrite);
     const SGameFiles::Answer answer = gameFiles_.AskToSave(prompt);
@@ -94,7 +95,7 @@ bool SOrbApp::SaveBeforeLogOff(int prompt) {
   return options_.autoGameSaving || gameFiles_.AskSaveChanges(prompt);
 }
 
-bool SOrbApp::LogOffUser(int prompt) {
+bool SOrbApp::LogOffUser(STextId prompt) {
   if (settings_.gameFiles && HasStudentName() && !SaveBeforeLogOff(prompt)) return false;
   EndLogin();
   return true;
@@ -110,7 +111,7 @@ void SOrbApp::EndLogin() {
 bool SOrbApp::CanQuit(bool forced) {
   const bool asksToSave = settings_.gameFiles && game_ && game_->IsDirty() &&
                           !options_.autoGameSaving && HasStudentName();
-  if (asksToSave) return LogOffUser(SGameFiles::kSaveBeforeQuitting);
+  if (asksToSave) return LogOffUser(text::kAskSaveGameBeforeQuitting);
   const bool shiftHeld = host::Desktop::Current().Modifiers() & kModShift;
   return (forced || shiftHeld || ConfirmQuit()) && LogOffUser();
 }

@@ -11,11 +11,12 @@
 #include "maker/application/game_file_dialog.h"
 #include "maker/application/orb_app.h"
 #include "maker/application/password_dialog.h"
+#include "maker/application/texts.h"
 
 namespace {
 
-std::unique_ptr<SMenuItem> MakeItem(int textId, uint16_t command, char key = 0) {
-  return std::make_unique<SMenuItem>(SString::FromTable(textId), command, key ? kModCtrl : 0,
+std::unique_ptr<SMenuItem> MakeItem(STextId textId, uint16_t command, char key = 0) {
+  return std::make_unique<SMenuItem>(textId, command, key ? kModCtrl : 0,
                                      key ? CharToKeyCode(key) : 0);
 }
 
@@ -36,24 +37,24 @@ void SOrbApp::BuildMenuBar() {
 
 void SOrbApp::BuildFileMenu() {
   const SMakerSettings& s = settings_;
-  auto menu = std::make_unique<SMenu>(SString::FromTable(16300), kCmdFileMenu);
-  if (s.menuNew) menu->AddItem(MakeItem(16301, kCmdNewGame, 'n'));
-  if (s.menuOpen) menu->AddItem(MakeItem(16302, kCmdOpenGame, 'o'));
+  auto menu = std::make_unique<SMenu>(text::kMenuFile, kCmdFileMenu);
+  if (s.menuNew) menu->AddItem(MakeItem(text::kMenuNew, kCmdNewGame, 'n'));
+  if (s.menuOpen) menu->AddItem(MakeItem(text::kMenuOpen, kCmdOpenGame, 'o'));
   const bool opens = s.menuNew || s.menuOpen;
   const bool saves = s.menuSave || s.menuSaveAs;
   if (opens && saves) menu->AddItem(MakeSeparator());
-  if (s.menuSave) menu->AddItem(MakeItem(16303, kCmdSaveGame, 's'));
-  if (s.menuSaveAs) menu->AddItem(MakeItem(16304, kCmdSaveGameAs));
+  if (s.menuSave) menu->AddItem(MakeItem(text::kMenuSave, kCmdSaveGame, 's'));
+  if (s.menuSaveAs) menu->AddItem(MakeItem(text::kMenuSaveAs, kCmdSaveGameAs));
   if (opens || saves) menu->AddItem(MakeSeparator());
 
   const bool soundLevel = s.menuSoundLevel == SMakerSettings::Place::kFileMenu;
-  if (s.menuPageSetup) menu->AddItem(MakeItem(16305, kCmdPageSetup));
-  if (s.menuPrint) menu->AddItem(MakeItem(16306, kCmdPrint, 'p'));
-  if (soundLevel) menu->AddItem(MakeItem(16307, kCmdSoundLevel));
+  if (s.menuPageSetup) menu->AddItem(MakeItem(text::kMenuPageSetup, kCmdPageSetup));
+  if (s.menuPrint) menu->AddItem(MakeItem(text::kMenuPrint, kCmdPrint, 'p'));
+  if (soundLevel) menu->AddItem(MakeItem(text::kMenuSoundLevel, kCmdSoundLevel));
   if (s.menuPageSetup || s.menuPrint || soundLevel) {
     menu->AddItem(MakeSeparator(kCmdPrintSeparator));
   }
-  if (s.menuOtherStudent) menu->AddItem(MakeItem(16308, kCmdOtherStudent));
+  if (s.menuOtherStudent) menu->AddItem(MakeItem(text::kMenuOtherStudent, kCmdOtherStudent));
   menu->AddItem(std::make_unique<SMenuItem>("", kCmdExit));
   GetMenuBar()->AddItem(std::move(menu));
 }
@@ -61,9 +62,9 @@ void SOrbApp::BuildFileMenu() {
 void SOrbApp::BuildOptionsMenu() {
   const bool soundLevel = settings_.menuSoundLevel == SMakerSettings::Place::kOptionsMenu;
   if (!soundLevel && !settings_.menuChangeLevel && !settings_.menuTopTen) return;
-  auto menu = std::make_unique<SMenu>(SString::FromTable(16309), kCmdOptionsMenu);
-  if (soundLevel) menu->AddItem(MakeItem(16307, kCmdSoundLevel));
-  if (settings_.menuChangeLevel) menu->AddItem(MakeItem(16310, kCmdChangeLevel));
+  auto menu = std::make_unique<SMenu>(text::kMenuOptions, kCmdOptionsMenu);
+  if (soundLevel) menu->AddItem(MakeItem(text::kMenuSoundLevel, kCmdSoundLevel));
+  if (settings_.menuChangeLevel) menu->AddItem(MakeItem(text::kMenuChangeLevel, kCmdChangeLevel));
   GetMenuBar()->AddItem(std::move(menu));
 }
 
@@ -99,14 +100,17 @@ void SOrbApp::UpdateTopTenMenu() {
   SMenu* options = bar.FindSubmenu(kCmdOptionsMenu);
   if (options) options->RemoveItemByCommand(kCmdTopTenMenu);
 
-  auto lists = std::make_unique<SMenu>(SString::FromTable(16311), kCmdTopTenMenu);
-  const int classText = settings_.store.edition == 2 ? 16315 : 16313;
-  if (IsTopTenOffered(TopTenScope::kStudent)) lists->AddItem(MakeItem(16312, kCmdTopTenStudent));
+  auto lists = std::make_unique<SMenu>(text::kMenuTopTen, kCmdTopTenMenu);
+  const STextId classText =
+      settings_.store.edition == 2 ? text::kMenuTopTenAllStudents : text::kMenuTopTenClass;
+  if (IsTopTenOffered(TopTenScope::kStudent))
+    lists->AddItem(MakeItem(text::kMenuTopTenStudent, kCmdTopTenStudent));
   if (IsTopTenOffered(TopTenScope::kClass)) lists->AddItem(MakeItem(classText, kCmdTopTenClass));
-  if (IsTopTenOffered(TopTenScope::kAllClasses)) lists->AddItem(MakeItem(16314, kCmdTopTenAll));
+  if (IsTopTenOffered(TopTenScope::kAllClasses))
+    lists->AddItem(MakeItem(text::kMenuTopTenAllClasses, kCmdTopTenAll));
   if (lists->GetCount() > 0) {
     if (!options) {
-      bar.InsertItemAfter(std::make_unique<SMenu>(SString::FromTable(16309), kCmdOptionsMenu),
+      bar.InsertItemAfter(std::make_unique<SMenu>(text::kMenuOptions, kCmdOptionsMenu),
                           kCmdEditMenu);
       options = bar.FindSubmenu(kCmdOptionsMenu);
     }
@@ -125,8 +129,9 @@ void SOrbApp::UpdateFileMenu() {
     if (there && !offered) menu->RemoveItemByCommand(command);
     if (!there && offered) insert();
   };
-  offer(kCmdDeleteRename, settings_.menuDeleteRename && !options_.useSystemIODialogs,
-        [menu] { menu->InsertItemAfter(MakeItem(16316, kCmdDeleteRename, 'd'), kCmdOpenGame); });
+  offer(kCmdDeleteRename, settings_.menuDeleteRename && !options_.useSystemIODialogs, [menu] {
+    menu->InsertItemAfter(MakeItem(text::kMenuDeleteRename, kCmdDeleteRename, 'd'), kCmdOpenGame);
+  });
 
   const bool prints = settings_.menuPrint && options_.studentPrint;
   const uint16_t kPrint = kCmdPrint;
@@ -134,10 +139,12 @@ void SOrbApp::UpdateFileMenu() {
       menu->FindItem(kCmdOtherStudent) ? uint16_t{kCmdOtherStudent} : uint16_t{kCmdExit};
   offer(kCmdPrintSeparator, prints,
         [=] { menu->InsertItemBefore(MakeSeparator(kCmdPrintSeparator), next); });
-  offer(kCmdPrint, prints,
-        [menu] { menu->InsertItemBefore(MakeItem(16306, kCmdPrint, 'p'), kCmdPrintSeparator); });
-  offer(kCmdPageSetup, settings_.menuPageSetup && options_.studentPrint,
-        [=] { menu->InsertItemBefore(MakeItem(16305, kCmdPageSetup), prints ? kPrint : next); });
+  offer(kCmdPrint, prints, [menu] {
+    menu->InsertItemBefore(MakeItem(text::kMenuPrint, kCmdPrint, 'p'), kCmdPrintSeparator);
+  });
+  offer(kCmdPageSetup, settings_.menuPageSetup && options_.studentPrint, [=] {
+    menu->InsertItemBefore(MakeItem(text::kMenuPageSetup, kCmdPageSetup), prints ? kPrint : next);
+  });
 }
 
 bool SOrbApp::UpdateMenuItem(uint16_t command, SMenuItem& item) {
@@ -230,10 +237,11 @@ void SOrbApp::ShowTeacherOptions() {
   SScreen* page = content_ && !content_->IsSwitching() ? content_->GetScreen() : nullptr;
   if (loginBusy_ || !page) return;
   if (HasStudentName() || !page->AreOptionsAllowed()) {
-    AnnounceMessageByID(19179);
+    AnnounceMessageByID(text::kNoOptionsWhileLoggedOn);
     return;
   }
-  if (page->WarnsBeforeOptions() && MessageBoxByID(19070, MsgBtnsOKCancel) != kMsgOk) {
+  if (page->WarnsBeforeOptions() &&
+      MessageBoxByID(text::kOptionsRestartActivity, MsgBtnsOKCancel) != kMsgOk) {
     return;
   }
   if (settings_.teacherPassword && !AskTeacherPassword(*store_)) return;

@@ -10,6 +10,8 @@
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/platform/events/key_codes.h"
 #include "maker/application/special_edit_text.h"
+#include "maker/application/texts.h"
+#include "maker/people/texts.h"
 
 namespace {
 
@@ -54,7 +56,7 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   void Accept() { GetHost()->EndModal(SOrbPasswordDialog::kAccepted); }
 
   // What is typed next takes the place of what was wrong.
-  void Complain(int textId, SSobSpecialEditText& field) {
+  void Complain(STextId textId, SSobSpecialEditText& field) {
     MessageBoxOKByID(textId);
     field.SetFocus(true, false);
     field.SelectAll();
@@ -72,8 +74,8 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   }
 
   // It is drawn from that picture of the pool, or in the standard look when there is none.
-  void AddButton(int textId, uint16_t id, const SRect& rect, const char* picture) {
-    const SString label = SString::FromTable(textId);
+  void AddButton(STextId textId, uint16_t id, const SRect& rect, const char* picture) {
+    const SString label = textId;
     SSobCtrlButton* button;
     if (SAnimation* drawn = SDatFileManager::GetPoolAnimation(picture, false)) {
       auto& added = Add<SSobDibButton>(id);
@@ -118,28 +120,28 @@ class SOrbNewPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
  public:
   SOrbNewPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store, bool asksOld)
       : SOrbGenericPasswordDialogScreen(host, store) {
-    if (asksOld) old_ = &AddLabelledField(16813);
-    first_ = &AddLabelledField(16808);
-    second_ = &AddLabelledField(16809);
-    AddButton(16811, kCancelButton, {190, 154, 300, 178}, "PW_CANCEL");
-    AddButton(16810, kOkButton, {190, 194, 300, 218}, "PW_OK");
+    if (asksOld) old_ = &AddLabelledField(text::kEnterOldPassword);
+    first_ = &AddLabelledField(text::kEnterNewPassword);
+    second_ = &AddLabelledField(text::kVerifyNewPassword);
+    AddButton(text::kCancelButton, kCancelButton, {190, 154, 300, 178}, "PW_CANCEL");
+    AddButton(text::kOkButton, kOkButton, {190, 194, 300, 218}, "PW_OK");
   }
 
  private:
-  SSobSpecialEditText& AddLabelledField(int textId) {
+  SSobSpecialEditText& AddLabelledField(STextId textId) {
     const int32_t top = std::exchange(top_, top_ + 70);
-    AddLabel(SString::FromTable(textId), {20, top, 170, top + 24});
+    AddLabel(textId, {20, top, 170, top + 24});
     return AddField({20, top + 24, 170, top + 48});
   }
 
   void Confirm() override {
     SString stored;
     if (old_ && (!store_.Load(&stored) || old_->GetRealText() != stored)) {
-      return Complain(16814, *old_);
+      return Complain(text::kOldPasswordWrong, *old_);
     }
     if (first_->GetRealText() != second_->GetRealText()) {
       second_->SetText("");
-      return Complain(16812, *first_);
+      return Complain(text::kNewPasswordsDiffer, *first_);
     }
     // The store has told the user when it fails.
     if (store_.Save(first_->GetRealText())) Accept();
@@ -156,15 +158,15 @@ class SOrbPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
   SOrbPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store, bool otherDatabase)
       : SOrbGenericPasswordDialogScreen(host, store) {
     if (otherDatabase) {
-      AddLabel(SString::FromTable(16821), {20, 20, 300, 68});
+      AddLabel(text::kEnterDatabasePassword, {20, 20, 300, 68});
       field_ = &AddField({20, 74, 200, 98});
     } else {
-      AddLabel(SString::FromTable(16815), {20, 20, 300, 44});
+      AddLabel(text::kEnterPassword, {20, 20, 300, 44});
       field_ = &AddField({20, 50, 200, 74});
-      AddButton(16816, kChangeButton, {20, 105, 170, 129}, "PW_CHANGE");
+      AddButton(text::kChangePasswordButton, kChangeButton, {20, 105, 170, 129}, "PW_CHANGE");
     }
-    AddButton(16811, kCancelButton, {150, 165, 300, 189}, "PW_CANCEL_WIDE");
-    AddButton(16810, kOkButton, {150, 200, 300, 224}, "PW_OK_WIDE");
+    AddButton(text::kCancelButton, kCancelButton, {150, 165, 300, 189}, "PW_CANCEL_WIDE");
+    AddButton(text::kOkButton, kOkButton, {150, 200, 300, 224}, "PW_OK_WIDE");
   }
 
   // The stored password is looked at now, so that the support code of a damaged one already shows
@@ -191,7 +193,7 @@ class SOrbPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
     if (store_.Load(&stored) && field_->GetRealText() == stored) {
       Accept();
     } else {
-      Complain(20362, *field_);
+      Complain(text::kPasswordWrong, *field_);
     }
   }
   void ChangePassword() override {
@@ -207,12 +209,12 @@ class SOrbHexCodeDialogScreen : public SOrbGenericPasswordDialogScreen {
       : SOrbGenericPasswordDialogScreen(host, store, {300, 220}) {
     SString password;
     const SString code =
-        store_.Load(&password) ? ScramblePassword(password) : SString::FromTable(16818);
-    SString text = SString::FromTable(16819);
+        store_.Load(&password) ? ScramblePassword(password) : SString(text::kFileError);
+    SString text = text::kCodeForSupport;
     text.Replace("\n", "");  // it finds its lines by itself
     AddLabel(text, {20, 20, 280, 92});
     AddLabel(code, {20, 90, 280, 114});
-    AddButton(16810, kOkButton, {95, 156, 205, 180}, "PW_OK");
+    AddButton(text::kOkButton, kOkButton, {95, 156, 205, 180}, "PW_OK");
   }
 
  private:
@@ -237,16 +239,18 @@ std::unique_ptr<SScreen> MakeScreen(SScreenContainer* host, SOrbPasswordDialog::
 }  // namespace
 
 SOrbPasswordDialog::SOrbPasswordDialog(Mode mode, const SPasswordStore& store) {
-  constexpr int kTitles[] = {16800, 16801, 16802, 16803, 16800};
+  constexpr STextId kTitles[] = {text::kPasswordTitle, text::kChangePasswordTitle,
+                                 text::kNewPasswordTitle, text::kEncodedPasswordTitle,
+                                 text::kPasswordTitle};
   if (store.GetState() == SPasswordState::kNotSet) mode = kNew;
-  SetTitle(SString::FromTable(kTitles[mode]));
+  SetTitle(kTitles[mode]);
   SetScreen(MakeScreen(this, mode, store));
 }
 
 bool AskTeacherPassword(SUserStore& store) {
   const SPasswordStore password = SPasswordStore::ForTeacher(store);
   if (password.GetState() == SPasswordState::kNoStore) {
-    MessageBoxOKByID(16804);
+    MessageBoxOKByID(text::kPasswordNotFound);
     return false;
   }
   return SOrbPasswordDialog(SOrbPasswordDialog::kEnter, password).AskUser();

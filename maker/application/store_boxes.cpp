@@ -4,6 +4,7 @@
 #include "framework/platform/application.h"
 #include "framework/platform/dialogs/message_box.h"
 #include "maker/application/lock_wait_dialog.h"
+#include "maker/application/texts.h"
 
 namespace {
 
@@ -11,10 +12,11 @@ constexpr uint16_t kExit = 21;
 constexpr uint16_t kRetry = 5;
 
 uint16_t ShowQuestion(SStoreQuestion question, const SString& text) {
-  const SMsgDefaultBtn retry(SMsgBtn(16706, kRetry));
+  const SMsgDefaultBtn retry(SMsgBtn(text::kRetryButton, kRetry));
   switch (question) {
     case SStoreQuestion::kRetryDataFolder:
-      return MessageBoxText(text, SMsgBtn(1009, kExit) + retry + MsgBtnStdLook, kInformationIcon);
+      return MessageBoxText(text, SMsgBtn(text::kExitChoice, kExit) + retry + MsgBtnStdLook,
+                            kInformationIcon);
     case SStoreQuestion::kRetryRemovableDisk:
       return MessageBoxText(text, retry + MsgBtnCancel, kInformationIcon);
     case SStoreQuestion::kRetryOptions:

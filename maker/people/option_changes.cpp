@@ -5,6 +5,7 @@
 
 #include "framework/foundation/dob_file.h"
 #include "maker/people/options_files.h"
+#include "maker/people/texts.h"
 
 namespace {
 
@@ -65,8 +66,6 @@ bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,
 
 namespace {
 
-constexpr int kNotMovedText = 16054, kStudentText = 19110;
-
 // Nothing is marked as changed when he has no options at all yet.
 STeacherOptionsDob ReadOwnOptions(SUserStore& store, const SLoginNameObj& classLogin,
                                   const SLoginNameObj& student) {
@@ -108,8 +107,7 @@ bool MoveStudentWithOptions(SUserStore& store, const SLoginNameObj& from, const 
   const STeacherOptionsDob own = ReadOwnOptions(store, from, student);
   if (!TakeOwnOptionsAlong(store, from, student, own)) {
     SString text;
-    text.FormatArgs(SString::FromTable(kNotMovedText), SString::FromTable(kStudentText),
-                    student.GetDisplayName());
+    text.FormatArgs(text::kNotMoved, text::kWordStudent, student.GetDisplayName());
     store.GetDialogs().Announce(text + "\n\n" + store.GetAdvice());
     return false;
   }

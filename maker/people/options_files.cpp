@@ -5,20 +5,15 @@
 #include "host/base/clock.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
+#include "maker/people/texts.h"
 #include "maker/people/user_files.h"
 #include "maker/people/user_store.h"
 
 namespace {
 
-constexpr int kRetryText = 16062;
-constexpr int kDamagedForStudentText = 16110, kDamagedForClassText = 16111;
-constexpr int kDamagedForAllText = 16112;
-constexpr int kWaitForClassText = 16076, kWaitForStudentText = 16077, kWaitForAllText = 16078;
-constexpr int kTimeOutText = 16082;
-
 bool LockOptions(SSharedFileLock& lock, const SFileSpec& file, const SString& waitText) {
   lock.SetTarget(file, "");
-  lock.SetTexts(waitText, SString::FromTable(kTimeOutText), "");
+  lock.SetTexts(waitText, text::kWaitForOptionsFile, "");
   return lock.Acquire();
 }
 
@@ -29,10 +24,10 @@ struct Level {
 };
 
 SString DescribeDamage(const Level& level) {
-  if (!level.classLogin) return SString::FromTable(kDamagedForAllText);
+  if (!level.classLogin) return text::kOptionsOfAllDamaged;
   const SLoginNameObj& owner = level.student ? *level.student : *level.classLogin;
-  const int text = level.student ? kDamagedForStudentText : kDamagedForClassText;
-  return SString().FormatArgs(SString::FromTable(text), owner.GetDisplayName());
+  const STextId text = level.student ? text::kStudentOptionsDamaged : text::kClassOptionsDamaged;
+  return SString().FormatArgs(text, owner.GetDisplayName());
 }
 
 // True when the file is dealt with: read, or found to be of no use.
@@ -73,7 +68,7 @@ bool ReadOptionsFile(SUserStore& store, const Level& level, const SFileSpec& fil
   // Without his own file a student would begin the course anew.
   const bool isNeeded = level.student || store.GetSettings().IsShared();
   while (!ReadPatiently(store, level, file, options) && isNeeded) {
-    const SString question = SString::FromTable(kRetryText);
+    const SString question = text::kOptionsInUseAskRetry;
     if (!store.GetDialogs().Ask(SStoreQuestion::kRetryOptions, question)) return false;
   }
   return true;
@@ -94,16 +89,17 @@ bool SOptionsLocks::Acquire(const SLoginNameObj* classLogin, const SLoginNameObj
   ofClass_.Release();
   if (!allClasses_.IsHeld() &&
       !LockOptions(allClasses_, GetOptionsFilePath(store_, nullptr, nullptr),
-                   SString::FromTable(kWaitForAllText))) {
+                   text::kWaitForOptionsOfAll)) {
     return false;
   }
   if (!classLogin) return true;
   if (!LockOptions(ofClass_, GetOptionsFilePath(store_, classLogin, nullptr),
-                   SString().Format(kWaitForClassText, classLogin->GetDisplayName()))) {
+                   SString().Format(text::kWaitForClassOptions, classLogin->GetDisplayName()))) {
     return false;
   }
-  return !student || LockOptions(ofStudent_, GetOptionsFilePath(store_, classLogin, student),
-                                 SString().Format(kWaitForStudentText, student->GetDisplayName()));
+  return !student ||
+         LockOptions(ofStudent_, GetOptionsFilePath(store_, classLogin, student),
+                     SString().Format(text::kWaitForStudentOptions, student->GetDisplayName()));
 }
 
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,

@@ -8,6 +8,7 @@
 #include "host/base/text.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
+#include "maker/people/texts.h"
 #include "maker/people/user_store.h"
 
 namespace {
@@ -120,7 +121,7 @@ bool SPasswordStore::Load(SString* password) {
   password->Empty();
   const std::optional<SString> stored = ReadStored();
   if (!stored) {
-    dialogs_.Announce(SString::FromTable(16804));
+    dialogs_.Announce(text::kPasswordNotFound);
     return false;
   }
   if (UnscramblePassword(*stored, password)) return true;
@@ -140,7 +141,7 @@ bool SPasswordStore::Store(const SString& stored) {
     if (file.SetValue(kSection, kKey, stored)) return true;
     host::Wait(20);  // somebody may be reading it in this moment
   }
-  dialogs_.Announce(SString::FromTable(16805));
+  dialogs_.Announce(text::kPasswordNotSaved);
   return false;
 }
 

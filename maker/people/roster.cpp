@@ -6,6 +6,7 @@
 #include "maker/people/records.h"
 #include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
+#include "maker/people/texts.h"
 #include "maker/people/user_store.h"
 
 using List = SSharedFileLock::List;
@@ -16,31 +17,19 @@ struct SUserStore::Level {
   List list;
   int SStoreSettings::*limit;
   const char* subfolder;  // made in the folder of everybody new
-  int word;               // "student"; texts of the string table from here on
-  int failed;
-  int full;
+  STextId word;           // "student"
+  STextId failed;
+  STextId full;
 };
-const SUserStore::Level SUserStore::kTeacherLevel = {SRosterLevel::kTeacher,
-                                                     List::kTeachers,
-                                                     &SStoreSettings::maxTeachers,
-                                                     nullptr,
-                                                     16961,
-                                                     16962,
-                                                     16960};
-const SUserStore::Level SUserStore::kClassLevel = {SRosterLevel::kClass,
-                                                   List::kClasses,
-                                                   &SStoreSettings::maxClasses,
-                                                   store::kStudentsFolder,
-                                                   19116,
-                                                   16050,
-                                                   16080};
-const SUserStore::Level SUserStore::kStudentLevel = {SRosterLevel::kStudent,
-                                                     List::kStudents,
-                                                     &SStoreSettings::maxStudents,
-                                                     nullptr,
-                                                     19110,
-                                                     16051,
-                                                     16081};
+const SUserStore::Level SUserStore::kTeacherLevel = {
+    SRosterLevel::kTeacher, List::kTeachers,        &SStoreSettings::maxTeachers, nullptr,
+    text::kWordTeacher,     text::kTeacherNotAdded, text::kTooManyTeachers};
+const SUserStore::Level SUserStore::kClassLevel = {
+    SRosterLevel::kClass, List::kClasses,       &SStoreSettings::maxClasses, store::kStudentsFolder,
+    text::kWordClass,     text::kClassNotAdded, text::kTooManyClasses};
+const SUserStore::Level SUserStore::kStudentLevel = {
+    SRosterLevel::kStudent, List::kStudents,        &SStoreSettings::maxStudents, nullptr,
+    text::kWordStudent,     text::kStudentNotAdded, text::kTooManyStudents};
 
 enum class SUserStore::Outcome {
   kDone,
@@ -53,10 +42,6 @@ enum class SUserStore::Outcome {
 };
 
 namespace {
-
-constexpr int kNotRenamedText = 16053, kNotMovedText = 16054, kNotDeletedText = 16055;
-constexpr int kNameTakenText = 16056, kAdviceText = 16057, kUnfinishedText = 16058;
-constexpr int kFolderNotMadeText = 16083, kFolderNotDeletedText = 16085;
 
 // Makes a folder that wasn't there: of two programs that try at once, one fails.
 bool CreateNewFolder(const SString& path) {
@@ -184,7 +169,7 @@ std::optional<SRoll> SUserStore::ReadStudentRoll(const SLoginNameObj& classLogin
 // --- Telling the user. Never during a turn: others would wait for his answer.
 
 SString SUserStore::GetAdvice() const {
-  return SString().FormatArgs(SString::FromTable(kAdviceText), host::FromUtf8(dataFolder_.view()));
+  return SString().FormatArgs(text::kCheckSpaceAndRights, host::FromUtf8(dataFolder_.view()));
 }
 
 // `failure` is what is said when the change could not be saved. True when it has happened.
@@ -196,10 +181,10 @@ bool SUserStore::Report(const Level& level, Outcome outcome, const SString& name
     case Outcome::kLocked:
       break;
     case Outcome::kUnfinished:
-      text = SString::FromTable(kUnfinishedText) + "\n\n" + GetAdvice();
+      text = SString(text::kChangeUnfinished) + "\n\n" + GetAdvice();
       break;
     case Outcome::kNameTaken:
-      text.FormatArgs(SString::FromTable(kNameTakenText), SString::FromTable(level.word), name);
+      text.FormatArgs(text::kNameTaken, level.word, name);
       break;
     case Outcome::kFull:
       text.Format(level.full, name, settings_.*level.limit);
@@ -213,9 +198,8 @@ bool SUserStore::Report(const Level& level, Outcome outcome, const SString& name
   return outcome == Outcome::kDone || outcome == Outcome::kUnfinished;
 }
 
-SString SUserStore::DescribeFailure(int text, const Level& level, const SString& name) const {
-  return SString().FormatArgs(SString::FromTable(text), SString::FromTable(level.word), name) +
-         "\n\n" + GetAdvice();
+SString SUserStore::DescribeFailure(STextId text, const Level& level, const SString& name) const {
+  return SString().FormatArgs(text, level.word, name) + "\n\n" + GetAdvice();
 }
 
 // --- Adding
@@ -276,8 +260,7 @@ bool SUserStore::ReportAdding(const Level& level, Outcome outcome, const SFileSp
   if (outcome == Outcome::kNameTaken) return true;
   SString failure = SString().Format(level.failed, name) + "\n\n" + GetAdvice();
   if (outcome == Outcome::kFolderFailed) {
-    failure.FormatArgs(SString::FromTable(kFolderNotMadeText), SString::FromTable(level.word), name,
-                       folder.GetPath());
+    failure.FormatArgs(text::kFolderNotMade, level.word, name, folder.GetPath());
   }
   return Report(level, outcome, name, failure);
 }
@@ -413,10 +396,9 @@ bool SUserStore::DeleteFolder(const Level& level, const SLoginNameObj& person, S
                               SSharedFileLock* ownLock, bool* cancelled) {
   const Outcome outcome = TryToDelete(level, &folder, ownLock);
   const SString name = person.GetDisplayName();
-  SString failure = DescribeFailure(kNotDeletedText, level, name);
+  SString failure = DescribeFailure(text::kNotDeleted, level, name);
   if (outcome == Outcome::kFolderFailed) {
-    failure.FormatArgs(SString::FromTable(kFolderNotDeletedText), SString::FromTable(level.word),
-                       name, folder.GetPath());
+    failure.FormatArgs(text::kFolderNotDeleted, level.word, name, folder.GetPath());
   }
   if (!cancelled || outcome == Outcome::kDone || outcome == Outcome::kUnfinished) {
     return Report(level, outcome, name, failure);
@@ -555,7 +537,7 @@ bool SUserStore::RenamePerson(const Level& level, const SFileSpec& folder, SLogi
   const SLoginNameObj renamed = Trimmed({first, last, old.folderName});
   if (!folder.Exists() ||
       !Report(level, TryToRename(level, folder, renamed), renamed.GetDisplayName(),
-              DescribeFailure(kNotRenamedText, level, old.GetDisplayName()))) {
+              DescribeFailure(text::kNotRenamed, level, old.GetDisplayName()))) {
     return false;
   }
   if (list) {
@@ -630,7 +612,7 @@ bool SUserStore::MovePerson(const Level& level, const SFileSpec& from, const SFi
   const SString name = person.GetDisplayName();
   if (!from.Exists() || !to.Exists() || from == to ||
       !Report(level, TryToMove(level, from, to, person), name,
-              DescribeFailure(kNotMovedText, level, name))) {
+              DescribeFailure(text::kNotMoved, level, name))) {
     return false;
   }
   Remove(person.folderName, list);

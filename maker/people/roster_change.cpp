@@ -3,14 +3,13 @@
 #include "maker/people/index_file.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
+#include "maker/people/texts.h"
 #include "maker/people/user_files.h"
 #include "maker/people/user_store.h"
 
 namespace {
 
 using Kind = SRosterChange::Kind;
-
-constexpr int kNoteDamagedText = 16113;
 
 constexpr SString SRosterPlace::*kPlaceParts[] = {&SRosterPlace::teacher, &SRosterPlace::className,
                                                   &SRosterPlace::firstName,
@@ -136,7 +135,7 @@ bool SRosterTurn::FinishNotedChange(SUserStore& store) {
     if (turn) return true;
     if (!turn.isNoteDamaged_ || !MoveDamagedFileAside(SFileSpec(note))) return false;
   }
-  store.GetDialogs().Announce(SString::FromTable(kNoteDamagedText));
+  store.GetDialogs().Announce(text::kChangeNoteDamaged);
   return true;
 }
 

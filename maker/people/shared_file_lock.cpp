@@ -6,6 +6,7 @@
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/random.h"
 #include "host/base/clock.h"
+#include "maker/people/texts.h"
 #include "maker/people/user_store.h"
 
 namespace {
@@ -17,13 +18,16 @@ constexpr int kDefaultWaitSeconds = 20;
 std::vector<SFileSpec> heldLocks;
 
 struct ListTexts {
-  int wait;
-  int failure;
-  int retry;
+  STextId wait;
+  STextId failure;
+  STextId retry;
 };
 // By SSharedFileLock::List.
 constexpr ListTexts kListTexts[] = {
-    {16073, 16067, 16070}, {16074, 16068, 16071}, {16075, 16069, 16072}, {16964, 16963, 16965}};
+    {text::kWaitForClasses, text::kNoAccessToClasses, text::kRetryReadingClasses},
+    {text::kWaitForStudents, text::kNoAccessToStudents, text::kRetryReadingStudents},
+    {text::kWaitForFiles, text::kNoAccessToSharedFiles, text::kRetryReadingFiles},
+    {text::kWaitForTeachers, text::kNoAccessToTeachers, text::kRetryReadingTeachers}};
 
 int RandomPause(int step) { return RandomInRange(step * 100, step * 200); }
 
@@ -31,8 +35,8 @@ int RandomPause(int step) { return RandomInRange(step * 100, step * 200); }
 
 SSharedFileLock::SSharedFileLock(SUserStore& store)
     : store_(store),
-      waitText_(SString::FromTable(16065)),
-      failureText_(SString::FromTable(16066)) {}
+      waitText_(text::kWaitForSharedInformation),
+      failureText_(text::kOperationFailed) {}
 
 SSharedFileLock::SSharedFileLock(SUserStore& store, const SFileSpec& folder, const SString& name)
     : SSharedFileLock(store) {
@@ -51,8 +55,8 @@ void SSharedFileLock::SetTarget(const SFileSpec& folder, const SString& name) {
     lockFile_.Clear();
     return;
   }
-  accessError_.FormatArgs(SString::FromTable(16086), lockFile_.GetPath());
-  timeOutQuestion_.Format(16064, guarded);
+  accessError_.FormatArgs(text::kNoAccessToFileIn, lockFile_.GetPath());
+  timeOutQuestion_.Format(text::kFileLockedAskRetry, guarded);
   if (guarded.GetLength() > kLockEnding) {
     guarded.DeleteRight(kLockEnding);
     guarded += "lok";
@@ -62,9 +66,8 @@ void SSharedFileLock::SetTarget(const SFileSpec& folder, const SString& name) {
 
 void SSharedFileLock::SetListTexts(List list, bool quiet) {
   const ListTexts& ids = kListTexts[static_cast<int>(list)];
-  const SString failure = SString::FromTable(ids.failure);
-  SetTexts(SString::FromTable(ids.wait), failure + SString::FromTable(ids.retry),
-           quiet ? SString() : failure);
+  const SString failure = ids.failure;
+  SetTexts(ids.wait, failure + SString(ids.retry), quiet ? SString() : failure);
 }
 
 void SSharedFileLock::SetTexts(const SString& wait, const SString& timeOutQuestion,

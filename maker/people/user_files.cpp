@@ -5,13 +5,12 @@
 #include "framework/foundation/dir_iterator.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
+#include "maker/people/texts.h"
 #include "maker/people/user_store.h"
 
 namespace {
 
 using List = SSharedFileLock::List;
-
-constexpr int kNameTakenText = 16244;
 
 // A file stands for the folder that it lies in.
 SFileSpec FolderOf(SFileSpec spec) {
@@ -128,7 +127,7 @@ void DeleteUserFiles(SUserStore& store, const SLoginNameObj* classLogin,
       return name.GetLength() > ending.GetLength() && name.EndsWith(ending, false);
     });
     if (!isMeant || file.Delete()) continue;
-    SString text = SString::FromTable(16090);
+    SString text = text::kFileOperationFailed;
     text.FormatArgs(text, file.GetPath(), "delete");
     if (!store.GetDialogs().Ask(SStoreQuestion::kCannotDelete, text)) return;
   }
@@ -188,7 +187,7 @@ bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock) {
 bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SString& oldName,
                         const SString& newName, bool lock) {
   const Renaming result = RenameRecord(store, FolderOf(folder), oldName, newName, lock);
-  if (result == Renaming::kTaken) store.GetDialogs().Announce(SString::FromTable(kNameTakenText));
+  if (result == Renaming::kTaken) store.GetDialogs().Announce(text::kFileNameTaken);
   if (result == Renaming::kFailed) ShowFileOperationError(store, SFileOperation::kRename);
   return result == Renaming::kDone;
 }
@@ -201,12 +200,13 @@ bool MoveDamagedFileAside(const SFileSpec& file) {
 }
 
 void ShowFileOperationError(SUserStore& store, SFileOperation failed) {
-  constexpr int kTexts[] = {16254, 16222, 16232, 16242, 16225, 16252};
-  SString text = SString::FromTable(kTexts[static_cast<int>(failed) - 1000]);
+  constexpr STextId kTexts[] = {text::kFileNotSaved,   text::kFileNotOpened, text::kFileNotDeleted,
+                                text::kFileNotRenamed, text::kFileNotRead,   text::kFileNotWritten};
+  SString text = kTexts[static_cast<int>(failed) - 1000];
   if (!store.GetRemovableDiskRoot().IsEmpty()) {
     text += "  " + store.GetDiskRequest();
   } else if (store.GetSettings().IsShared()) {
-    text += "  " + SString::FromTable(16087);
+    text += "  " + SString(text::kCheckNetwork);
   }
   store.GetDialogs().Announce(text);
 }

@@ -6,6 +6,7 @@
 #include "maker/people/records.h"
 #include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
+#include "maker/people/texts.h"
 
 namespace {
 
@@ -69,14 +70,15 @@ SString SUserStore::GetClassesFolderName() const {
 SString SUserStore::GetDiskRequest() const {
   SString disk = removableDiskRoot_;
   if (disk.GetLength() > 1) disk.DeleteRight(1);  // the separator
-  return SString().FormatArgs(SString::FromTable(16089), disk);
+  return SString().FormatArgs(text::kNeedWritableDisk, disk);
 }
 
 bool SUserStore::AskToRetry(bool removable) {
   if (removable) return dialogs_->Ask(SStoreQuestion::kRetryRemovableDisk, GetDiskRequest());
   if (gaveUp_) return false;
   const SString shown = host::FromUtf8(dataFolder_.view());
-  gaveUp_ = !dialogs_->Ask(SStoreQuestion::kRetryDataFolder, SString().Format(16084, shown));
+  gaveUp_ = !dialogs_->Ask(SStoreQuestion::kRetryDataFolder,
+                           SString().Format(text::kNoAccessToDataFolder, shown));
   return !gaveUp_;
 }
 

@@ -186,7 +186,7 @@ class SUserStore {
   bool Report(const Level& level, Outcome outcome, const SString& name, const SString& failure);
   bool ReportAdding(const Level& level, Outcome outcome, const SFileSpec& folder,
                     const SString& name);
-  SString DescribeFailure(int text, const Level& level, const SString& name) const;
+  SString DescribeFailure(STextId text, const Level& level, const SString& name) const;
   SAdmission ToAdmission(const Level& level, Outcome outcome, const SString& name);
 
   Outcome ClaimFolder(const Level& level, const SFileSpec& parent, SLoginNameObj* person);

@@ -9,7 +9,6 @@
 #include "data/objects/game_dob.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "host/base/folders.h"
-#include "host/base/resources.h"
 #include "importer/importer_app.h"
 #include "importer/old_data_reader.h"
 #include "maker/people/options_files.h"
@@ -26,7 +25,6 @@ using testing::UnorderedElementsAre;
 class ImporterTest : public ScratchFolder {
  protected:
   ImporterTest() {
-    host::UseTexts(host::kImporterTexts);
     for (const char* name : {"data", "config", "old", "old/ini"}) {
       std::filesystem::create_directory(folder_ + name);
     }
@@ -40,7 +38,6 @@ class ImporterTest : public ScratchFolder {
     Put("config/tapwise/tapw32.ini", "[PATHS]\nDataFiles=" + folder_ + "gone\n");
     Put("config/tapwise/tapw16.ini", "[PATHS]\nDataFiles=" + folder_ + "old\n");
   }
-  ~ImporterTest() override { host::UseTexts(host::kMainTexts); }
 
   // Starts the utility, takes `steps`, presses Import, and calls `look` when all is done.
   void Import(const std::function<void()>& look, const std::string& steps = "") {

@@ -4,13 +4,13 @@
 #include <optional>
 #include <sstream>
 
+#include "app/journal/texts.h"
 #include "framework/media/pools/media_host.h"
 #include "host/base/files.h"
 #include "host/base/text.h"
 
 namespace {
 
-constexpr int kNotFoundText = 21701, kFormatText = 21703;
 constexpr std::string_view kMarks = "0123456789=";  // what a word ends before
 constexpr char kRarestInPair = '2';
 constexpr std::string_view kNotSuggested = "9";
@@ -46,15 +46,15 @@ std::optional<std::vector<SSoundRule>> ReadSoundRules(const std::string& text) {
 
 }  // namespace
 
-int SMainLexicon::Open() {
+STextId SMainLexicon::Open() {
   auto text = host::LoadFile(MediaPath("DAT", "SSCEAM2", ".CLX").view());
   const auto sounds = host::LoadFile(MediaPath("DAT", "SOUNDS", ".CLX").view());
-  if (!text || !sounds) return kNotFoundText;
+  if (!text || !sounds) return text::kLexiconNotFound;
   auto rules = ReadSoundRules(*sounds);
-  if (!text->ends_with('\n') || !rules) return kFormatText;
+  if (!text->ends_with('\n') || !rules) return text::kLexiconDamaged;
   text_ = std::move(*text);
   soundRules_ = std::move(*rules);
-  return 0;
+  return STextId();
 }
 
 // What stands behind the word; empty when there is no such word.

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/journal/spelling/spelling_guesses.h"
+#include "framework/foundation/text_id.h"
 
 // The words that the program comes with; they are only read.
 //
@@ -17,8 +18,8 @@
 // A second file has the rules for what sounds alike, one in a line: "20 ph f".
 class SMainLexicon {
  public:
-  // Answers 0, or the number of the text that tells what was wrong.
-  int Open();
+  // Answers the text that tells what was wrong; none when all is well.
+  STextId Open();
 
   bool Contains(std::string_view word) const;
   bool IsNeverSuggested(std::string_view word) const;  // with whatever capitals

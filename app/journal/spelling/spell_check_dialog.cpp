@@ -5,6 +5,7 @@
 #include "app/journal/spelling/spelling_walk.h"
 #include "app/journal/spelling/word_list_dialog.h"
 #include "app/journal/text/sob_rich_text.h"
+#include "app/journal/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/screens/screen_window.h"
 #include "framework/platform/application.h"
@@ -12,12 +13,6 @@
 #include "framework/platform/events/key_codes.h"
 
 namespace {
-
-constexpr int kTitleText = 3450, kCompleteText = 3451, kUnknownWordText = 3461,
-              kCannotStartText = 3464;
-constexpr int kAddText = 3221, kDoneText = 3223, kSkipText = 21710, kSkipAllText = 21711,
-              kReplaceText = 21712, kReplaceAllText = 21713, kViewText = 21714,
-              kSuggestionsText = 21715, kReplaceWithText = 21716;
 
 const SRect kCaption{20, 7, 300, 47};  // has room for two lines
 
@@ -59,17 +54,17 @@ SSpellCheckDialog::SSpellCheckDialog(SScreenContainer* dialog, SSpellingWalk& wa
     return static_cast<uint16_t>(kModAlt | modifiers | CharToKeyCode(letter));
   };
   AddLabel(caption_, "", kCaption);
-  AddLabel(replaceWith_, SString::FromTable(kReplaceWithText), {20, 54, 119, 78});
+  AddLabel(replaceWith_, text::kReplaceWith, {20, 54, 119, 78});
   AddField({120, 54, 296, 80}, "");
-  AddLabel(suggestions_, SString::FromTable(kSuggestionsText), {20, 88, 119, 112});
+  AddLabel(suggestions_, text::kSuggestions, {20, 88, 119, 112});
   AddList({120, 88, 280, 198}, kList);
-  AddButton(skip_, kSkip, kSkipText, {20, 208, 110, 232}, key('s'));
-  AddButton(skipAll_, kSkipAll, kSkipAllText, {120, 208, 220, 232}, key('s', kModShift));
-  AddButton(replace_, kReplace, kReplaceText, {20, 241, 110, 265}, key('r'));
-  AddButton(replaceAll_, kReplaceAll, kReplaceAllText, {120, 241, 220, 265}, key('r', kModShift));
-  AddButton(add_, kAdd, kAddText, {20, 274, 160, 298}, key('y'));
-  AddButton(view_, kView, kViewText, {20, 307, 160, 331}, key('w'));
-  AddButton(done_, kDone, kDoneText, {196, 307, 296, 331}, key('d'));
+  AddButton(skip_, kSkip, text::kSkip, {20, 208, 110, 232}, key('s'));
+  AddButton(skipAll_, kSkipAll, text::kSkipAll, {120, 208, 220, 232}, key('s', kModShift));
+  AddButton(replace_, kReplace, text::kReplace, {20, 241, 110, 265}, key('r'));
+  AddButton(replaceAll_, kReplaceAll, text::kReplaceAll, {120, 241, 220, 265}, key('r', kModShift));
+  AddButton(add_, kAdd, text::kAddToDictionary, {20, 274, 160, 298}, key('y'));
+  AddButton(view_, kView, text::kViewDictionary, {20, 307, 160, 331}, key('w'));
+  AddButton(done_, kDone, text::kSpellingDone, {196, 307, 296, 331}, key('d'));
   for (SBoxButton* button : {&view_, &done_}) {
     button->SetHintPlace({.vertical = {SHintRule::kBeginsAt, 0.25}});
   }
@@ -109,7 +104,7 @@ SString SSpellCheckDialog::MakeCaption(std::string word) const {
     word.pop_back();
     quoted = '"' + word + "...\"";
   }
-  return SString(quoted) + SString::FromTable(kUnknownWordText);
+  return SString(quoted) + SString(text::kNotInDictionary);
 }
 
 // The student needs the sentence to choose a word. The box moves only when it is in the way, and
@@ -127,7 +122,7 @@ void SSpellCheckDialog::UncoverWord() {
 
 void SSpellCheckDialog::GoOn() {
   if (walk_.FindNext()) return ShowWord();
-  MessageBoxOKByID(kCompleteText);
+  MessageBoxOKByID(text::kSpellCheckComplete);
   GetHost()->EndModal(0);
 }
 
@@ -167,14 +162,14 @@ bool SSpellCheckWindow::Run() {
   if (editor_.GetPlainText().empty()) return false;
   SSpellChecker checker;
   if (!checker.Open()) {
-    MessageBoxOKByID(kCannotStartText);
+    MessageBoxOKByID(text::kSpellCheckerCannotStart);
     return true;
   }
   SSpellingWalk walk(editor_, checker);
   if (!walk.FindNext()) return false;
 
   SScreenDialog dialog("SPELLCHECK");
-  dialog.SetTitle(SString::FromTable(kTitleText));
+  dialog.SetTitle(text::kSpellChecker);
   dialog.SetScreen(std::make_unique<SSpellCheckDialog>(&dialog, walk, checker));
   dialog.DoModal();
   return true;

@@ -9,9 +9,9 @@
 namespace {
 
 // Whether there was no error; else it is shown.
-bool Succeeds(int errorText) {
-  if (errorText != 0) MessageBoxOKByID(errorText);
-  return errorText == 0;
+bool Succeeds(STextId errorText) {
+  if (errorText) MessageBoxOKByID(errorText);
+  return !errorText;
 }
 
 }  // namespace

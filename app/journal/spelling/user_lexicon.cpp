@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/journal/texts.h"
 #include "data/objects/game_dob.h"
 #include "framework/foundation/file_type.h"
 #include "host/base/text.h"
@@ -10,8 +11,6 @@ using host::IsWordChar;
 
 namespace {
 
-constexpr int kCannotOpenText = 21702, kWriteErrorText = 21704, kBadWordText = 21705,
-              kAlreadyThereText = 21706, kReadErrorText = 21707;
 constexpr std::string_view kFirstLine = "#LID \t0\r\n";
 constexpr std::string_view kLineEnd = "\r\n";
 
@@ -39,16 +38,16 @@ void ForEachLine(std::string_view text, Use use) {
 
 }  // namespace
 
-int SUserLexicon::Open() {
+STextId SUserLexicon::Open() {
   file_.SetSpecialFolder(SFileSpec::kSettingsFolder);
   file_.SetChild("USER_LEX." + GetFileType(SOrbGameDob::GetFileTypeCode()).GetExtension());
   if (!file_.Exists()) file_.SaveContent(kFirstLine);
   host::File file;
   if (file.Open(file_.GetPath().view(), host::File::Mode::kRead) != host::FileError::kNone) {
-    return kCannotOpenText;
+    return text::kLexiconNotOpened;
   }
   Read(file.ReadAll());
-  return 0;
+  return STextId();
 }
 
 void SUserLexicon::Read(std::string_view text) {
@@ -68,37 +67,37 @@ void SUserLexicon::Read(std::string_view text) {
 }
 
 template <class Change>
-int SUserLexicon::ChangeFile(Change change) {
+STextId SUserLexicon::ChangeFile(Change change) {
   host::File file;
   if (file.Open(file_.GetPath().view(), host::File::Mode::kWrite) != host::FileError::kNone) {
-    return kCannotOpenText;
+    return text::kLexiconNotOpened;
   }
   std::string text = file.ReadAll();
-  if (static_cast<int64_t>(text.size()) != file.GetSize()) return kReadErrorText;
+  if (static_cast<int64_t>(text.size()) != file.GetSize()) return text::kLexiconNotRead;
   Read(text);
-  if (const int error = change(text)) return error;
-  if (!file.Replace(text)) return kWriteErrorText;
+  if (const STextId error = change(text)) return error;
+  if (!file.Replace(text)) return text::kLexiconNotWritten;
   Read(text);
-  return 0;
+  return STextId();
 }
 
-int SUserLexicon::Add(std::string_view word) {
-  if (!IsWord(word)) return kBadWordText;
+STextId SUserLexicon::Add(std::string_view word) {
+  if (!IsWord(word)) return text::kBadWord;
   return ChangeFile([&](std::string& text) {
-    if (std::ranges::find(words_, word) != words_.end()) return kAlreadyThereText;
+    if (std::ranges::find(words_, word) != words_.end()) return text::kWordAlreadyThere;
     if (!text.empty() && !text.ends_with('\n')) text += kLineEnd;
     text.append(word).append("\ti").append(kLineEnd);
-    return 0;
+    return STextId();
   });
 }
 
-int SUserLexicon::Remove(std::string_view word) {
+STextId SUserLexicon::Remove(std::string_view word) {
   return ChangeFile([&](std::string& text) {
     std::string rest;
     ForEachLine(text, [&](std::string_view line) {
       if (GetWord(line) != word) rest += line;
     });
     text = std::move(rest);
-    return 0;
+    return STextId();
   });
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "framework/foundation/file_spec.h"
+#include "framework/foundation/text_id.h"
 
 // The words that those who write on this computer have added: the personal dictionary.
 //
@@ -14,23 +15,23 @@
 // change reads the file again and replaces it in one step, so nothing that another program added is
 // lost.
 //
-// Operations answer 0, or the number of the text that tells what was wrong.
+// Operations answer the text that tells what was wrong; none when all is well.
 class SUserLexicon {
  public:
   static constexpr size_t kLongestWord = 63;
 
-  int Open();  // makes the file when there is none
+  STextId Open();  // makes the file when there is none
 
   const std::vector<std::string>& GetWords() const { return words_; }  // in the order of the file
   // Also a part of a word with an apostrophe or a hyphen, since the check sees the parts.
   bool Contains(std::string_view word) const { return parts_.contains(word); }
 
-  int Add(std::string_view word);
-  int Remove(std::string_view word);
+  STextId Add(std::string_view word);
+  STextId Remove(std::string_view word);
 
  private:
   template <class Change>
-  int ChangeFile(Change change);
+  STextId ChangeFile(Change change);
   void Read(std::string_view text);
 
   SFileSpec file_;

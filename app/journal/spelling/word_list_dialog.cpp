@@ -4,12 +4,10 @@
 
 #include "app/journal/spelling/spell_checker.h"
 #include "app/journal/spelling/spelling_dialog_screen.h"
+#include "app/journal/texts.h"
 #include "framework/platform/events/key_codes.h"
 
 namespace {
-
-constexpr int kTitleText = 3220, kAddText = 3221, kRemoveText = 3222, kDoneText = 3223,
-              kNewWordText = 3224, kWordsText = 3225, kTypeHereText = 3226;
 
 class SWordListDialog : public SSpellingDialogScreen {
  public:
@@ -32,14 +30,15 @@ class SWordListDialog : public SSpellingDialogScreen {
 SWordListDialog::SWordListDialog(SScreenContainer* dialog, SSpellChecker& checker,
                                  std::string_view word)
     : SSpellingDialogScreen(dialog), checker_(checker) {
-  AddLabel(newWord_, SString::FromTable(kNewWordText), {14, 12, 101, 36});
-  AddField({102, 12, 301, 38}, word.empty() ? SString::FromTable(kTypeHereText) : SString(word));
-  AddButton(add_, kAdd, kAddText, {102, 46, 252, 70}, kModAlt | CharToKeyCode('y'));
-  AddLabel(words_, SString::FromTable(kWordsText), {14, 85, 101, 109});
+  AddLabel(newWord_, text::kNewWord, {14, 12, 101, 36});
+  AddField({102, 12, 301, 38}, word.empty() ? SString(text::kTypeNewWordHere) : SString(word));
+  AddButton(add_, kAdd, text::kAddToDictionary, {102, 46, 252, 70}, kModAlt | CharToKeyCode('y'));
+  AddLabel(words_, text::kUserWords, {14, 85, 101, 109});
   list_.SetSorted(true);
   AddList({102, 85, 285, 260}, kList);
-  AddButton(remove_, kRemove, kRemoveText, {102, 268, 222, 292}, kModAlt | CharToKeyCode('r'));
-  AddButton(done_, kDone, kDoneText, {102, 308, 202, 332}, kModAlt | CharToKeyCode('d'));
+  AddButton(remove_, kRemove, text::kRemoveWord, {102, 268, 222, 292},
+            kModAlt | CharToKeyCode('r'));
+  AddButton(done_, kDone, text::kSpellingDone, {102, 308, 202, 332}, kModAlt | CharToKeyCode('d'));
 
   remove_.SetEnabled(false);
   list_.AddLink(LinkEvent::kValueZero, &remove_, LinkAction::kEnable);
@@ -80,6 +79,6 @@ void SWordListDialog::Forget() {
 
 SWordListWindow::SWordListWindow(SSpellChecker& checker, std::string_view word)
     : SScreenDialog("WORDLIST") {
-  SetTitle(SString::FromTable(kTitleText));
+  SetTitle(text::kPersonalDictionary);
   SetScreen(std::make_unique<SWordListDialog>(this, checker, word));
 }

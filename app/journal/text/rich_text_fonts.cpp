@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
-SString GetFaceName(SRichStyle::Face face) { return SString::FromTable(3424 + face); }
+#include "app/journal/texts.h"
+
+SString GetFaceName(SRichStyle::Face face) { return TextAt(text::kFaceNames, face); }
 
 SRichTextFonts::~SRichTextFonts() {
   for (const auto& [key, font] : fonts_) ReleaseFont(font.id);

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/journal/text/journal_pages.h"
+#include "app/journal/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_codes.h"
@@ -18,8 +19,6 @@ using host::IsWordChar;
 namespace {
 
 constexpr int32_t kMarkWidth = 6;  // of a selected end of a paragraph
-
-constexpr int kDocumentFullText = 3417;
 
 constexpr SColor kPageEndColor = 0x0000FF;
 constexpr int32_t kDash = 6;
@@ -91,14 +90,14 @@ void SSobCtrlRichText::Replace(ChangeKind change, const STextRange& range,
   EndChangeAndDraw();
 }
 
-bool SSobCtrlRichText::CheckRoom(int32_t length, int fullText) const {
+bool SSobCtrlRichText::CheckRoom(int32_t length, STextId fullText) const {
   const int32_t rest = content_.text.GetLength() - GetSelection().GetLength();
   if (length <= kMaxLength - rest) return true;
   MessageBoxOKByID(fullText);
   return false;
 }
 
-bool SSobCtrlRichText::Insert(ChangeKind change, std::string_view chars, int fullText) {
+bool SSobCtrlRichText::Insert(ChangeKind change, std::string_view chars, STextId fullText) {
   if (!CheckRoom(static_cast<int32_t>(chars.size()), fullText)) return false;
   const STextRange range = GetSelection();
   const SRichStyle style = GetTypingStyle();
@@ -107,7 +106,7 @@ bool SSobCtrlRichText::Insert(ChangeKind change, std::string_view chars, int ful
 }
 
 bool SSobCtrlRichText::ReplaceSelection(std::string_view chars) {
-  return Insert(ChangeKind::kInsert, chars, kDocumentFullText);
+  return Insert(ChangeKind::kInsert, chars, text::kDocumentFull);
 }
 
 // --- The last change
@@ -272,7 +271,7 @@ bool SSobCtrlRichText::MoveByKey(uint8_t code, const KeyEvent& event) {
 }
 
 void SSobCtrlRichText::Type(char ch) {
-  if (!Insert(ChangeKind::kTyping, {&ch, 1}, kDocumentFullText)) return;
+  if (!Insert(ChangeKind::kTyping, {&ch, 1}, text::kDocumentFull)) return;
   if (ch != '\n' || runReplaces_) run_ = ChangeKind::kTyping;
 }
 

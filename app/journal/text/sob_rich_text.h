@@ -145,8 +145,8 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   void Replace(ChangeKind change, const STextRange& range, const SRichText& part);
   // In the place of the selection. False, and the student is told by that text, when it would
   // become too much.
-  bool Insert(ChangeKind change, std::string_view chars, int fullText);
-  bool CheckRoom(int32_t length, int fullText) const;
+  bool Insert(ChangeKind change, std::string_view chars, STextId fullText);
+  bool CheckRoom(int32_t length, STextId fullText) const;
   void TextChanged(const STextRange& changed, int32_t removed);
   void SetAll();
   void Exchange(std::optional<Step>& from, std::optional<Step>& to);

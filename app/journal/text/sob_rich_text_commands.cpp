@@ -3,6 +3,7 @@
 
 #include "app/journal/spelling/spell_check_dialog.h"
 #include "app/journal/text/sob_rich_text.h"
+#include "app/journal/texts.h"
 #include "app/shell/tpw_app.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/data_stream.h"
@@ -15,12 +16,6 @@ namespace {
 
 // A text with its styles, as SRichText writes it.
 constexpr uint32_t kClipboardRichText = FourCode("JTXT");
-
-constexpr int kPasteRefusedText = 3418;
-constexpr int kSpellingDoneText = 3451;
-constexpr int kRedoText = 3411;
-constexpr int kUndoText = 3412;
-constexpr int kChangeNames = 21601;  // in the order of SSobCtrlRichText::ChangeKind
 
 std::string WithCrLf(std::string_view text) {
   std::string converted;
@@ -147,13 +142,13 @@ void SSobCtrlRichText::Paste() {
     SDataStream stream(SOpenMode::kRead, memory);
     SRichText part;
     if (part.Read(stream)) {
-      if (CheckRoom(part.GetLength(), kPasteRefusedText))
+      if (CheckRoom(part.GetLength(), text::kTooFullToPaste))
         Replace(ChangeKind::kPaste, GetSelection(), part);
       return;
     }
   }
   const auto text = GetClipboardData4(kClipboardText);
-  if (text && !text->empty()) Insert(ChangeKind::kPaste, WithoutCr(*text), kPasteRefusedText);
+  if (text && !text->empty()) Insert(ChangeKind::kPaste, WithoutCr(*text), text::kTooFullToPaste);
 }
 
 void SSobCtrlRichText::Clear() {
@@ -163,7 +158,7 @@ void SSobCtrlRichText::Clear() {
 // --- Spelling
 
 void SSobCtrlRichText::CheckSpelling() {
-  if (!SSpellCheckWindow(*this).Run()) MessageBoxOKByID(kSpellingDoneText);
+  if (!SSpellCheckWindow(*this).Run()) MessageBoxOKByID(text::kSpellCheckComplete);
 }
 
 // --- Commands
@@ -255,19 +250,19 @@ bool SSobCtrlRichText::DoCommand(uint16_t command) {
 }
 
 bool SSobCtrlRichText::UpdateMenuItem(uint16_t command, SMenuItem& item) {
-  const auto name = [&](int verb, const std::optional<Step>& step) {
+  const auto name = [&](STextId verb, const std::optional<Step>& step) {
     const SString what =
-        step ? SString::FromTable(kChangeNames + static_cast<int>(step->change)) : SString();
-    item.SetText(SString::FromTable(verb) + what);
+        step ? TextAt(text::kChangeNames, static_cast<int>(step->change)) : STextId();
+    item.SetText(SString(verb) + what);
     return step.has_value();
   };
   bool enabled = true;
   if (const LookCommand* look = FindLookCommand(command)) {
     item.SetChecked(look->isOn(GetLook()));
   } else if (command == kCmdUndo) {
-    enabled = name(kUndoText, undo_);
+    enabled = name(text::kUndoChange, undo_);
   } else if (command == kCmdRedo) {
-    enabled = name(kRedoText, redo_);
+    enabled = name(text::kRedoChange, redo_);
   } else if (command == kCmdCut || command == kCmdCopy || command == kCmdClear) {
     enabled = HasSelection();
   } else if (command == kCmdPaste) {

@@ -3,15 +3,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/reports/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/file.h"
 #include "framework/platform/dialogs/file_dialogs.h"
 #include "host/base/text.h"
 
 namespace {
-
-constexpr int kCannotAccessText = 21023;
-constexpr int kFileTypeText = 21033;
 
 // Also behind apostrophes, so that the one in front can be told from a text's own. Marks alone do
 // nothing, as in "--/--/--".
@@ -103,7 +101,7 @@ std::vector<SCsvLine> ParseCsv(std::string_view content) {
 
 const SFileType& GetCsvFileType() {
   constexpr uint32_t kCode = FourCode("CSVL");
-  RegisterFileType(kCode, kFileTypeText);
+  RegisterFileType(kCode, text::kCsvFileType);
   return GetFileType(kCode);
 }
 
@@ -113,8 +111,8 @@ bool AskSaveCsvFile(SFileSpec& file, const SString& defaultName) {
 
 bool SaveCsvFile(SFileSpec& file, const std::vector<SCsvLine>& lines) {
   if (file.SaveContent(FormatCsv(lines))) return true;
-  AnnounceMessage(SString().FormatArgs(SString::FromTable(kCannotAccessText),
-                                       host::FromUtf8(file.GetName().view())));
+  AnnounceMessage(
+      SString().FormatArgs(text::kNoAccessForExport, host::FromUtf8(file.GetName().view())));
   return false;
 }
 
@@ -126,7 +124,8 @@ bool ReadCsvFile(const SFileSpec& file, std::vector<SCsvLine>* lines) {
   return true;
 }
 
-void ExportCsvFile(const SString& defaultName, const std::vector<SCsvLine>& lines, int doneText) {
+void ExportCsvFile(const SString& defaultName, const std::vector<SCsvLine>& lines,
+                   STextId doneText) {
   SFileSpec file;
   if (AskSaveCsvFile(file, defaultName) && SaveCsvFile(file, lines)) AnnounceMessageByID(doneText);
 }

@@ -43,5 +43,6 @@ bool SaveCsvFile(SFileSpec& file, const std::vector<SCsvLine>& lines);
 // False when the file can't be read. The user isn't told.
 bool ReadCsvFile(const SFileSpec& file, std::vector<SCsvLine>* lines);
 
-// The whole way of a report: asks, writes, and announces `doneText` of the string table.
-void ExportCsvFile(const SString& defaultName, const std::vector<SCsvLine>& lines, int doneText);
+// The whole way of a report: asks, writes, and announces `doneText`.
+void ExportCsvFile(const SString& defaultName, const std::vector<SCsvLine>& lines,
+                   STextId doneText);

@@ -89,8 +89,8 @@ bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& 
                    [](const auto& a, const auto& b) { return a.mission < b.mission; });
   for (const SixStringRecord& row : rows) {
     if (row.activity < 0 || row.activity >= std::ssize(texts.activityNames)) continue;
-    SCsvLine& line = AddLine(classLogin, student, row.mission, row.date,
-                             SString::FromTable(texts.activityNames[row.activity]));
+    SCsvLine& line =
+        AddLine(classLogin, student, row.mission, row.date, texts.activityNames[row.activity]);
     for (size_t i = 0; i < std::size(kRowValues); ++i) {
       line[kFirstValue + i] = ToCsvField(row.*kRowValues[i]);
     }
@@ -145,7 +145,7 @@ std::optional<Result> ReadResult(const SCsvLine& line, const SDatabaseTexts& tex
   SActivityResult& values = result.values;
   const SString activity = GetField(line, kActivity);
   const auto name = std::find_if(std::begin(texts.activityNames), std::end(texts.activityNames),
-                                 [&](int text) { return SString::FromTable(text) == activity; });
+                                 [&](STextId text) { return SString(text) == activity; });
   if (name == std::end(texts.activityNames) || !IsMission(values.mission)) return std::nullopt;
   values.activity = static_cast<SActivity>(name - std::begin(texts.activityNames));
 

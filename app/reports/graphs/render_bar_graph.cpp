@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/reports/graphs/graph_data.h"
+#include "app/reports/texts.h"
 #include "framework/platform/drawing/palette.h"
 
 namespace {
@@ -10,7 +11,6 @@ namespace {
 constexpr int32_t kGroupDistance = 4;
 constexpr int32_t kBevelMin = 4;  // bars up to this size are flat
 constexpr int32_t kLabelMin = 3;  // and up to this width have no labels
-constexpr int kTooManyText = 21455;
 
 SColor Lighten(SColor color) { return 0xFFFFFF - ((0xFFFFFF - color) >> 1 & 0x7F7F7F); }
 SColor Darken(SColor color) { return color >> 1 & 0x7F7F7F; }
@@ -30,7 +30,7 @@ void DrawBar(SDrawObj& port, const SRect& bar, SColor color) {
 
 void DrawTooMany(SDrawObj& port, const SRect& plot) {
   constexpr uint16_t kFormat = kTextCenter | kTextWordBreak;
-  const SString text = SString::FromTable(kTooManyText);
+  const SString text = text::kTooManyBars;
   SRect place = plot;
   port.DrawTextInRect(text, place, kFormat | kTextMeasure);
   const int32_t free = std::max(plot.GetHeight() - place.GetHeight(), 0);

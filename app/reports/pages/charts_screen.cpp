@@ -4,6 +4,7 @@
 #include "app/reports/loading_notice.h"
 #include "app/reports/pages/own_results.h"
 #include "app/reports/results_table.h"
+#include "app/reports/texts.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_codes.h"
@@ -12,11 +13,6 @@ namespace {
 
 enum ControlId : uint16_t { kGraphs, kBack };
 enum Layer { kGroundLayer, kButtonLayer, kBackLayer, kScrollBarLayer, kMaskLayer = 5 };
-
-constexpr int kTitleText = 21445;
-constexpr int kStudentText = 20924;
-constexpr int kSpeedGoalText = 21401;
-constexpr int kAccuracyGoalText = 21402;
 
 constexpr int32_t kWidestName = 200;
 constexpr int32_t kTop = 145, kBottom = 365, kRowHeight = 22;
@@ -166,13 +162,11 @@ void SChartsScreen::Print() {
   table.SetRowHeight(0, kTitleHeight);
   table.SetResults(rows_);
 
-  const SString title = SString::FromTable(kTitleText);
-  const SString student = WithLabel(kStudentText, GetOwnName());
+  const SString title = text::kStudentChart;
+  const SString student = WithLabel(text::kStudent, GetOwnName());
   SString speed, accuracy;
-  speed.FormatArgs(SString::FromTable(kSpeedGoalText),
-                   std::to_string(App().GetProgress().speed.value));
-  accuracy.FormatArgs(SString::FromTable(kAccuracyGoalText),
-                      std::to_string(App().GetProgress().accuracy.value));
+  speed.FormatArgs(text::kSpeedGoal, std::to_string(App().GetProgress().speed.value));
+  accuracy.FormatArgs(text::kAccuracyGoal, std::to_string(App().GetProgress().accuracy.value));
   const SString subject = student + "\n" + speed + "    " + accuracy;
   STeacherOptionsTableJob(GetPrintTitle(title), table, GetPrintHeading(title, subject)).Print();
 }

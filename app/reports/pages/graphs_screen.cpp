@@ -4,7 +4,9 @@
 #include "app/reports/graphs/graph_print_job.h"
 #include "app/reports/loading_notice.h"
 #include "app/reports/pages/own_results.h"
+#include "app/reports/texts.h"
 #include "app/shell/course.h"
+#include "app/teacher/texts.h"
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/screens/screen_dialog.h"
@@ -17,40 +19,23 @@ namespace {
 enum ControlId : uint16_t { kBack, kPrint, kCharts, kPlot, kType };
 constexpr int kButtonLayer = 1, kPopupLayer = 2;
 
-enum Text {
-  kPrintText = 19106,
-  kBackText = 19140,
-  kMissionsAxis = 21403,
-  kAccuracyAxis = 21404,
-  kSpeedAxis = 21405,
-  kScoreAxis = 21426,
-  kPercentAxis = 21428,
-  kBarItem = 21422,  // and then the line
-  kTypeTitle = 21424,
-  kPlotTitle = 21425,
-  kDocumentName = 21454,
-  // Each begins a list, in the order of the measures.
-  kTitlesWithName = 21406,
-  kMeasureItems = 21414,
-  kTitles = 21446,
-};
-
 // What can be shown.
 struct Measure {
   int16_t SixStringRecord::*value;
-  int axisTitle;
+  STextId axisTitle;
   bool hasPercentScale = false;
 };
 constexpr Measure kMeasures[] = {
-    {&SixStringRecord::lessonAccuracy, kAccuracyAxis, true},
-    {&SixStringRecord::lessonSpeed, kSpeedAxis},
-    {&SixStringRecord::rodururu, kPercentAxis},
-    {&SixStringRecord::zidoviduziDadeva, kPercentAxis},
-    {&SixStringRecord::dareZovezAccuracy, kAccuracyAxis, true},
-    {&SixStringRecord::dareZovezSpeed, kSpeedAxis},
-    {&SixStringRecord::radeduvezOrididu, kPercentAxis},
-    {&SixStringRecord::zivAdavevi, kScoreAxis},
+    {&SixStringRecord::lessonAccuracy, text::kAccuracyAxis, true},
+    {&SixStringRecord::lessonSpeed, text::kSpeedAxis},
+    {&SixStringRecord::rodururu, text::kPercentAxis},
+    {&SixStringRecord::zidoviduziDadeva, text::kPercentAxis},
+    {&SixStringRecord::dareZovezAccuracy, text::kAccuracyAxis, true},
+    {&SixStringRecord::dareZovezSpeed, text::kSpeedAxis},
+    {&SixStringRecord::radeduvezOrididu, text::kPercentAxis},
+    {&SixStringRecord::zivAdavevi, text::kScoreAxis},
 };
+static_assert(std::size(kMeasures) == std::size(text::kGraphMeasures));
 constexpr int kLessonSpeed = 1;
 
 // The table of screens can't tell the screen whose graphs it shows.
@@ -134,8 +119,8 @@ void SGraphsScreen::SetUpStudentLook() {
   look.name.SetupStyled({45, 70, 600, 90}, GetOwnName(), nameFont_, kBlack, STextSob::kCenter,
                         STextSob::kMiddle);
   look.name.SetContainer(GetContainer());
-  SetUpPopup(plot_, kPlot, 0, {115, 37, 315, 62}, kMeasureItems, std::size(kMeasures));
-  SetUpPopup(type_, kType, 0, {506, 37, 576, 62}, kBarItem, 2);
+  SetUpPopup(plot_, kPlot, {}, {115, 37, 315, 62}, text::kGraphMeasures);
+  SetUpPopup(type_, kType, {}, {506, 37, 576, 62}, text::kGraphTypes);
 }
 
 void SGraphsScreen::SetUpTeacherLook() {
@@ -146,18 +131,18 @@ void SGraphsScreen::SetUpTeacherLook() {
   look.frame.SetBounds(all);
   look.ground.SetContainer(GetContainer());
   look.frame.SetContainer(GetContainer());
-  SetUpPopup(plot_, kPlot, kPlotTitle, {50, 14, 300, 39}, kMeasureItems, std::size(kMeasures));
-  SetUpPopup(type_, kType, kTypeTitle, {340, 14, 500, 39}, kBarItem, 2);
+  SetUpPopup(plot_, kPlot, text::kGraphPlot, {50, 14, 300, 39}, text::kGraphMeasures);
+  SetUpPopup(type_, kType, text::kGraphType, {340, 14, 500, 39}, text::kGraphTypes);
 
-  look.print.AddTo(*this, kPrint, kPrintText, {455, 400, 535, 426}, listFont_);
-  look.back.AddTo(*this, kBack, kBackText, {545, 400, 625, 426}, listFont_);
+  look.print.AddTo(*this, kPrint, text::kPrintButton, {455, 400, 535, 426}, listFont_);
+  look.back.AddTo(*this, kBack, text::kBackButton, {545, 400, 625, 426}, listFont_);
   look.back.SetFocus(true, false);
 }
 
-void SGraphsScreen::SetUpPopup(STPWTOPopup& popup, uint16_t id, int title, const SRect& rect,
-                               int firstItem, int count) {
-  popup.Create(title ? SString::FromTable(title) : SString(), rect, listFont_);
-  for (int i = 0; i < count; ++i) popup.AddItem(SString::FromTable(firstItem + i));
+void SGraphsScreen::SetUpPopup(STPWTOPopup& popup, uint16_t id, STextId title, const SRect& rect,
+                               std::span<const STextId> items) {
+  popup.Create(title, rect, listFont_);
+  for (const STextId item : items) popup.AddItem(item);
   popup.SetId(id);
   popup.SetReceiver(this);
   popup.SetLayer(kPopupLayer);
@@ -208,8 +193,8 @@ void SGraphsScreen::ShowGraph() {
   data_.SetPercentScale(measure.hasPercentScale);
   data_.SetBounds(IsTeachers() ? SRect(40, 44, 600, 386) : SRect(45, 85, 600, 375));
   data_.SetTitle(BuildTitle(IsTeachers()));
-  data_.SetCategoryAxisTitle(SString::FromTable(kMissionsAxis));
-  data_.SetValueAxisTitle(SString::FromTable(measure.axisTitle));
+  data_.SetCategoryAxisTitle(text::kMissionsAxis);
+  data_.SetValueAxisTitle(measure.axisTitle);
   data_.SetShowLegend(false);
   graph_.SetGraphData(&data_);
 }
@@ -222,9 +207,9 @@ SString SGraphsScreen::BuildTitle(bool withName) const {
       std::to_string(measure == kLessonSpeed ? goals.speed.value : goals.accuracy.value);
   SString title;
   if (withName) {
-    title.FormatArgs(SString::FromTable(kTitlesWithName + measure), studentName_, goal);
+    title.FormatArgs(text::kGraphTitlesWithName[measure], studentName_, goal);
   } else {
-    title.FormatArgs(SString::FromTable(kTitles + measure), goal);
+    title.FormatArgs(text::kGraphTitles[measure], goal);
   }
   return title;
 }
@@ -258,6 +243,6 @@ void SGraphsScreen::Leave() {
 // On paper nothing but the title tells whose graph it is.
 void SGraphsScreen::Print() {
   data_.SetTitle(BuildTitle(true));
-  SGraphPrintJob(GetPrintTitle(SString::FromTable(kDocumentName)), data_).Print();
+  SGraphPrintJob(GetPrintTitle(text::kStudentGraph), data_).Print();
   data_.SetTitle(BuildTitle(IsTeachers()));
 }

@@ -34,8 +34,8 @@ class SGraphsScreen : public STPWScreen {
   bool IsTeachers() const { return chosen_.has_value(); }
   void SetUpStudentLook();
   void SetUpTeacherLook();
-  void SetUpPopup(STPWTOPopup& popup, uint16_t id, int title, const SRect& rect, int firstItem,
-                  int count);
+  void SetUpPopup(STPWTOPopup& popup, uint16_t id, STextId title, const SRect& rect,
+                  std::span<const STextId> items);
   void FindStudent();
   void FillValues();
   void ShowGraph();

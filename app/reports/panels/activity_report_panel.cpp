@@ -1,21 +1,16 @@
 #include "app/reports/panels/activity_report_panel.h"
 
+#include "app/reports/texts.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 
 namespace {
 
-constexpr int kAllText = 20899;
-constexpr int kActivityText = 20932;
-constexpr int kScoreText = 20933;
-constexpr int kAverageText = 20935;
-constexpr int kHighText = 20936;
-
 const STableReport kReport = {.kind = ReportKind::kActivity,
                               .table = {21, 97, 620, 352},
-                              .title = 21037,
-                              .name = 21037,
-                              .fileName = 21038,
-                              .exported = 21039};
+                              .title = text::kActivityReport,
+                              .name = text::kActivityReport,
+                              .fileName = text::kActivityReportFile,
+                              .exported = text::kActivityReportExported};
 
 enum ControlId : uint16_t { kActivity = 110, kScore };
 
@@ -33,16 +28,16 @@ SPRActivityReportPanel::SPRActivityReportPanel(SOrbTeacherOptionDlgScreen& dialo
 void SPRActivityReportPanel::LayoutControls() {
   const SRect button = Dialog().GetLeftButtonRect();
   SRect place(button.right + 10, button.top - 35, button.right + 250, button.top - 10);
-  activityPopup_.Create(SString::FromTable(kActivityText) + ":", place, Dialog().GetPopupFont());
-  activityPopup_.AddItem(SString::FromTable(kAllText));
+  activityPopup_.Create(SString(text::kActivity) + ":", place, Dialog().GetPopupFont());
+  activityPopup_.AddItem(text::kAll);
   for (const SActivity activity : kActivities) activityPopup_.AddItem(GetActivityName(activity));
   AddControl(activityPopup_, kActivity);
 
   place.left = place.right + 10;
   place.right = place.left + 160;
-  scorePopup_.Create(SString::FromTable(kScoreText) + ":", place, Dialog().GetPopupFont());
-  for (const int item : {kAllText, kAverageText, kHighText}) {
-    scorePopup_.AddItem(SString::FromTable(item));
+  scorePopup_.Create(SString(text::kScore) + ":", place, Dialog().GetPopupFont());
+  for (const STextId item : {text::kAll, text::kAverage, text::kHigh}) {
+    scorePopup_.AddItem(item);
   }
   AddControl(scorePopup_, kScore);
   STableReportPanel::LayoutControls();
@@ -70,12 +65,12 @@ bool SPRActivityReportPanel::HandleCommand(uint16_t id, uint16_t code) {
 SString SPRActivityReportPanel::GetHeading(const SString& student) const {
   SString people = STableReportPanel::GetHeading(student);
   people.Replace("\n", kGap);
-  return people + "\n" + WithLabel(kActivityText, activityPopup_.GetText()) + kGap +
-         WithLabel(kScoreText, scorePopup_.GetText());
+  return people + "\n" + WithLabel(text::kActivity, activityPopup_.GetText()) + kGap +
+         WithLabel(text::kScore, scorePopup_.GetText());
 }
 
 SString SPRActivityReportPanel::GetExportTitle() const {
   return STableReportPanel::GetExportTitle() + "  " +
-         WithLabel(kActivityText, activityPopup_.GetText()) + "  " +
-         WithLabel(kScoreText, scorePopup_.GetText());
+         WithLabel(text::kActivity, activityPopup_.GetText()) + "  " +
+         WithLabel(text::kScore, scorePopup_.GetText());
 }

@@ -18,8 +18,8 @@ void SChartReportPanel::Show() {
   chart_.SetFocus(true, false);
 }
 
-void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, int namesText,
-                                 int valuesText) {
+void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, STextId namesText,
+                                 STextId valuesText) {
   const uint16_t font = Dialog().GetFont();
   const int32_t bottom = top + kHeight;
   style.normal = {.label = box_look::kText, .bar = kBar};
@@ -29,9 +29,8 @@ void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, int namesTe
   chart_.SetBoundsAndFont({60, top, 555, bottom}, font);
   JoinScrollBar(chart_, scrollBar_, 18);
   scale_.Create({60, top, 580, bottom + 20}, scaleFont_, box_look::kText);
-  namesCaption_.Create(SString::FromTable(namesText), {30, top, 50, bottom}, font, box_look::kText);
-  valuesCaption_.Setup({357, bottom + 25}, SString::FromTable(valuesText), font, box_look::kText,
-                       STextSob::kCenter);
+  namesCaption_.Create(namesText, {30, top, 50, bottom}, font, box_look::kText);
+  valuesCaption_.Setup({357, bottom + 25}, valuesText, font, box_look::kText, STextSob::kCenter);
   AddObject(chart_);
   AddObject(scrollBar_);
   AddObject(scale_);

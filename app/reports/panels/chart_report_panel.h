@@ -16,7 +16,7 @@ class SChartReportPanel : public SReportPanel {
  protected:
   // Adds the chart, from that height of the panel on. Colours and the font of the names are those
   // of all charts; the caller chooses the scale.
-  void AddChart(int32_t top, SGraphListStyle style, int namesText, int valuesText);
+  void AddChart(int32_t top, SGraphListStyle style, STextId namesText, STextId valuesText);
 
   void PrintChart(const SString& reportName, const SString& subject, const SString& namesCaption);
 

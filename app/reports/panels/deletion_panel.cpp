@@ -1,13 +1,11 @@
 #include "app/reports/panels/deletion_panel.h"
 
+#include "app/reports/texts.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "framework/controls/boxes/message_boxes.h"
 
 namespace {
-
-constexpr int kTitleText = 21560, kDeleteText = 21561, kConfirmText = 21562, kRetryText = 21563,
-              kNotAllDeletedText = 21564, kInUseText = 21565;
 
 constexpr uint16_t kDelete = 0;
 
@@ -22,7 +20,7 @@ void SPRDeletionPanel::SetSelection(const SLoginNameObj& classLogin,
 }
 
 SString SPRDeletionPanel::GetTitle() const {
-  return SString().FormatArgs(SString::FromTable(kTitleText), class_.GetDisplayName());
+  return SString().FormatArgs(text::kRecordsToBeDeleted, class_.GetDisplayName());
 }
 
 void SPRDeletionPanel::Layout() {
@@ -32,7 +30,7 @@ void SPRDeletionPanel::Layout() {
   JoinScrollBar(table_, scrollBar_);
   AddObject(table_);
   AddObject(scrollBar_);
-  AddButtons({{delete_, kDelete, kDeleteText}});
+  AddButtons({{delete_, kDelete, text::kDeleteRecordsButton}});
 }
 
 void SPRDeletionPanel::Load() {
@@ -48,7 +46,8 @@ void SPRDeletionPanel::Load() {
 
 bool SPRDeletionPanel::HandleCommand(uint16_t id, uint16_t code) {
   if (id != kDelete || code != kNotifyActivated) return false;
-  if (MessageBoxByID(kConfirmText, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes) DeleteAll();
+  if (MessageBoxByID(text::kAskDeleteRecords, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes)
+    DeleteAll();
   Dialog().GoBack();
   return true;
 }
@@ -65,13 +64,14 @@ bool SPRDeletionPanel::DeleteListed() {
   // On computers that share the database nobody else may use it meanwhile.
   const bool isShared = Database().GetStore().GetSettings().IsShared();
   if (isShared && !Database().ReopenAllQueries(true, true)) {
-    AnnounceMessageByID(kInUseText);
+    AnnounceMessageByID(text::kRecordsInUse);
     return false;
   }
   bool isDone = false;
   while (!(isDone = Reports().DeleteSelectedResults(listed_, false))) {
-    if (MessageBoxByID(kRetryText, MsgBtnsYesNoDefYes, kQuestionIcon) != kMsgYes) {
-      MessageBoxOKByID(kNotAllDeletedText);
+    if (MessageBoxByID(text::kRecordsNotDeletedAskRetry, MsgBtnsYesNoDefYes, kQuestionIcon) !=
+        kMsgYes) {
+      MessageBoxOKByID(text::kNotAllDeleted);
       break;
     }
   }

@@ -5,36 +5,33 @@
 
 #include "app/reports/exchange/csv_file.h"
 #include "app/reports/report_columns.h"
+#include "app/reports/texts.h"
+#include "app/shell/texts.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
+#include "app/teacher/texts.h"
 
 namespace {
 
-constexpr int kTitleText = 21520, kErrorsByText = 21521, kAccuracyText = 21522,
-              kErrorCountText = 21523, kTotalText = 21524, kFileNameText = 21525,
-              kExportedText = 21526;
-constexpr int kClassText = 20914, kStudentText = 20924, kMissionText = 20400;
-constexpr int kPrintText = 19106, kExportText = 19103;
-
 // By what the errors can be shown: lines of the statistics with their names.
 struct Grouping {
-  int name;     // in the popup
-  int caption;  // beside the graph
-  int firstLineName;
+  STextId name;     // in the popup
+  STextId caption;  // beside the graph
+  std::span<const STextId> lineNames;
   int firstLine;
-  int lineCount;
 };
 constexpr Grouping kGroupings[] = {
-    {21527, 21530, 20500, 0, SDErrorDob::kKeyCount},  // keys
-    {21528, 21531, 21533, 0, 10},                     // fingers
-    {21529, 21532, 21543, 10, 2},                     // hands
+    {text::kKey, text::kKeys, text::kKeyNames, 0},
+    {text::kFinger, text::kFingers, text::kFingerNames, 0},
+    {text::kHand, text::kHands, text::kHandNames, 10},
 };
+static_assert(std::size(text::kKeyNames) == SDErrorDob::kKeyCount);
 
 enum ControlId : uint16_t { kPrint, kExport, kGrouping };
 
 std::vector<SPRErrorReportPanel::Entry> MakeEntries(const SDErrorDob& statistics, int grouping) {
   const Grouping& group = kGroupings[grouping];
   std::vector<SPRErrorReportPanel::Entry> entries;
-  for (int i = 0; i < group.lineCount; ++i) {
+  for (int i = 0; i < std::ssize(group.lineNames); ++i) {
     const int line = group.firstLine + i;
     const int32_t errors =
         grouping == 0 ? statistics.keyTypedWrong[line] : statistics.SumWrongByFinger(line);
@@ -42,7 +39,7 @@ std::vector<SPRErrorReportPanel::Entry> MakeEntries(const SDErrorDob& statistics
         grouping == 0 ? statistics.keyTypedTotal[line] : statistics.SumTotalByFinger(line);
     if (total <= 0) continue;
     const int64_t accuracy = 100 * (int64_t{total} - errors) / total;
-    entries.push_back({SString::FromTable(group.firstLineName + i), errors, total,
+    entries.push_back({group.lineNames[i], errors, total,
                        static_cast<int32_t>(std::clamp<int64_t>(accuracy, 0, 100))});
   }
   std::stable_sort(entries.begin(), entries.end(), [](const auto& a, const auto& b) {
@@ -56,12 +53,12 @@ std::vector<SPRErrorReportPanel::Entry> MakeEntries(const SDErrorDob& statistics
 void SPRErrorReportPanel::SetRecord(const SString& className, const SString& student,
                                     int16_t mission, uint32_t errorId) {
   errorId_ = errorId;
-  headings_[0].SetText(WithLabel(kClassText, className));
-  headings_[1].SetText(WithLabel(kStudentText, student));
-  headings_[2].SetText(WithLabel(kMissionText, std::to_string(mission)));
+  headings_[0].SetText(WithLabel(text::kClass, className));
+  headings_[1].SetText(WithLabel(text::kStudent, student));
+  headings_[2].SetText(WithLabel(text::kMissionNumberPrefix, std::to_string(mission)));
 }
 
-SString SPRErrorReportPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+SString SPRErrorReportPanel::GetTitle() const { return text::kErrorReport; }
 
 void SPRErrorReportPanel::Layout() {
   const SRect places[] = {{125, 74, 265, 92}, {275, 74, 465, 92}, {475, 74, 625, 92}};
@@ -69,10 +66,9 @@ void SPRErrorReportPanel::Layout() {
     headings_[i].Create(places[i], Dialog().GetFont());
     AddObject(headings_[i]);
   }
-  groupPopup_.Create(SString::FromTable(kErrorsByText), {230, 97, 410, 122},
-                     Dialog().GetPopupFont());
+  groupPopup_.Create(text::kErrorsBy, {230, 97, 410, 122}, Dialog().GetPopupFont());
   for (const Grouping& grouping : kGroupings) {
-    groupPopup_.AddItem(SString::FromTable(grouping.name));
+    groupPopup_.AddItem(grouping.name);
   }
   AddControl(groupPopup_, kGrouping);
 
@@ -83,8 +79,8 @@ void SPRErrorReportPanel::Layout() {
             .step = 10,
             .limit = 101,
             .suffix = "%"},
-           kGroupings[0].caption, kAccuracyText);
-  AddButtons({{print_, kPrint, kPrintText}, {export_, kExport, kExportText}});
+           kGroupings[0].caption, text::kAccuracy);
+  AddButtons({{print_, kPrint, text::kPrintButton}, {export_, kExport, text::kExportButton}});
 }
 
 void SPRErrorReportPanel::Show() {
@@ -101,7 +97,7 @@ void SPRErrorReportPanel::Refresh() {
     chart_.AddItem(std::make_unique<SSobGraphItem>(
         entry.name, entry.accuracy, SString().Format("(%d/%d)", entry.errors, entry.total)));
   }
-  namesCaption_.SetText(SString::FromTable(kGroupings[grouping].caption));
+  namesCaption_.SetText(kGroupings[grouping].caption);
   print_.SetEnabled(!entries_.empty());
   export_.SetEnabled(!entries_.empty());
 }
@@ -116,22 +112,20 @@ bool SPRErrorReportPanel::HandleCommand(uint16_t id, uint16_t code) {
 void SPRErrorReportPanel::Print() {
   const SString separator = " -- ";
   const SString grouping = groupPopup_.GetText();
-  PrintChart(SString::FromTable(kTitleText),
-             SString::FromTable(kErrorsByText) + " " + grouping + "\n" + headings_[0].GetText() +
-                 separator + headings_[1].GetText() + separator + headings_[2].GetText(),
+  PrintChart(text::kErrorReport,
+             SString(text::kErrorsBy) + " " + grouping + "\n" + headings_[0].GetText() + separator +
+                 headings_[1].GetText() + separator + headings_[2].GetText(),
              grouping);
 }
 
 void SPRErrorReportPanel::Export() {
-  SString title = SString::FromTable(kTitleText);
+  SString title = text::kErrorReport;
   for (const SElipTextSob& heading : headings_) title += "  " + heading.GetText();
   std::vector<SCsvLine> lines = {
-      {title},
-      {groupPopup_.GetText(), SString::FromTable(kAccuracyText),
-       SString::FromTable(kErrorCountText), SString::FromTable(kTotalText)}};
+      {title}, {groupPopup_.GetText(), text::kAccuracy, text::kNumberOfErrors, text::kTimesTyped}};
   for (const Entry& entry : entries_) {
     lines.push_back({entry.name, std::to_string(entry.accuracy), std::to_string(entry.errors),
                      std::to_string(entry.total)});
   }
-  ExportCsvFile(SString::FromTable(kFileNameText), lines, kExportedText);
+  ExportCsvFile(text::kErrorReportFile, lines, text::kErrorReportExported);
 }

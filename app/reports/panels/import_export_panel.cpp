@@ -1,38 +1,36 @@
 #include "app/reports/panels/import_export_panel.h"
 
+#include "app/reports/texts.h"
 #include "app/shell/newcomer.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
+#include "app/teacher/texts.h"
 #include "framework/controls/boxes/help_dialog.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/screens/screen_dialog.h"
 #include "framework/platform/dialogs/file_dialogs.h"
 #include "host/base/text.h"
+#include "maker/application/texts.h"
 
 namespace {
 
-constexpr int kTitleText = 20615;
-constexpr int kClassesText = 19114, kStudentsText = 19108;
-constexpr int kExportText = 19103, kImportText = 21500, kHelpText = 19165;
-constexpr int kFileNameText = 21501, kNothingSelectedText = 21502;
-constexpr int kFullText = 21511, kNoCsvFileText = 21512, kNoAccessText = 21513,
-              kForeignText = 21514, kImportedText = 21515, kNotReadText = 21516;
 constexpr int kHelpPage = 13;
 
 enum ControlId : uint16_t { kImport, kExport, kHelp, kClassList, kStudentList };
 
 // Texts about one or several of something.
 struct CountTexts {
-  int askOne, ask;
-  int doneOne, done;
+  STextId askOne, ask;
+  STextId doneOne, done;
 };
-constexpr CountTexts kOfStudents = {21503, 21504, 21505, 21506};
-constexpr CountTexts kOfClasses = {21507, 21508, 21509, 21510};
+constexpr CountTexts kOfStudents = {text::kAskExportStudent, text::kAskExportStudents,
+                                    text::kStudentExported, text::kStudentsExported};
+constexpr CountTexts kOfClasses = {text::kAskExportClass, text::kAskExportClasses,
+                                   text::kClassExported, text::kClassesExported};
 
-SString FormatCount(size_t count, int one, int several) {
-  return count == 1 ? SString::FromTable(one)
-                    : SString().FormatArgs(SString::FromTable(several), std::to_string(count));
+SString FormatCount(size_t count, STextId one, STextId several) {
+  return count == 1 ? SString(one) : SString().FormatArgs(several, std::to_string(count));
 }
 
 bool Confirm(size_t count, const CountTexts& texts) {
@@ -45,10 +43,10 @@ SProgressDatabase& Database() { return STPWApp::Get().GetDatabase(); }
 void SaveStudents(const std::vector<SClassMembers>& members, size_t count,
                   const CountTexts& texts) {
   SFileSpec file;
-  if (!AskSaveCsvFile(file, SString::FromTable(kFileNameText))) return;
+  if (!AskSaveCsvFile(file, text::kStudentDataFile)) return;
   const auto lines = ExportStudentData(Database(), members);
   if (!lines) {
-    AnnounceMessageByID(kNotReadText);
+    AnnounceMessageByID(text::kResultsNotRead);
   } else if (SaveCsvFile(file, *lines)) {
     AnnounceMessage(FormatCount(count, texts.doneOne, texts.done));
   }
@@ -56,36 +54,36 @@ void SaveStudents(const std::vector<SClassMembers>& members, size_t count,
 
 SString Describe(const SImportCount& count) {
   SString text;
-  text.FormatArgs(SString::FromTable(kImportedText), std::to_string(count.imported),
+  text.FormatArgs(text::kStudentsImported, std::to_string(count.imported),
                   std::to_string(count.total));
   return count.isStopped ? text + DescribeStoppedImport(Database().GetStore()) : text;
 }
 
-void AnnounceAbout(int text, const SFileSpec& file) {
+void AnnounceAbout(STextId text, const SFileSpec& file) {
   const SString path = host::FromUtf8(file.GetPath().view());
-  AnnounceMessage(SString().FormatArgs(SString::FromTable(text), path));
+  AnnounceMessage(SString().FormatArgs(text, path));
 }
 
 }  // namespace
 
-SString SImportExportStudentDataPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+SString SImportExportStudentDataPanel::GetTitle() const { return text::kImportExportButton; }
 
 void SImportExportStudentDataPanel::Layout() {
   const SRect area = Dialog().GetPanelArea();
   const int32_t middle = (area.left + area.right) / 2;
-  LayoutColumn(classes_, kClassList, kClassesText, {20, area.top, middle - 10, area.bottom - 10});
-  LayoutColumn(students_, kStudentList, kStudentsText,
+  LayoutColumn(classes_, kClassList, text::kClasses, {20, area.top, middle - 10, area.bottom - 10});
+  LayoutColumn(students_, kStudentList, text::kStudents,
                {middle + 10, area.top, 620, area.bottom - 10});
-  AddButtons({{help_, kHelp, kHelpText},
-              {import_, kImport, kImportText},
-              {export_, kExport, kExportText}});
+  AddButtons({{help_, kHelp, text::kHelpButton},
+              {import_, kImport, text::kImportButton},
+              {export_, kExport, text::kExportButton}});
 }
 
-void SImportExportStudentDataPanel::LayoutColumn(Column& column, uint16_t id, int caption,
+void SImportExportStudentDataPanel::LayoutColumn(Column& column, uint16_t id, STextId caption,
                                                  const SRect& box) {
   constexpr int32_t kBarWidth = 16;
   const SRect list(box.left + 20, box.top + 30, box.right - 20 - kBarWidth, box.bottom - 20);
-  column.box.Create(SString::FromTable(caption), 0, box, Dialog().GetCaptionFont());
+  column.box.Create(caption, 0, box, Dialog().GetCaptionFont());
   column.list.SetBoundsAndFont(list, Dialog().GetFont());
   column.list.SetMultiSelect(true);
   JoinScrollBar(column.list, column.bar);
@@ -160,7 +158,7 @@ void SImportExportStudentDataPanel::Export() {
       SaveStudents({{classes.front(), students}}, students.size(), kOfStudents);
     }
   } else if (classes.empty()) {
-    MessageBoxOKByID(kNothingSelectedText);
+    MessageBoxOKByID(text::kSelectWhomToExport);
   } else if (Confirm(classes.size(), kOfClasses)) {
     ExportClasses(classes);
   }
@@ -181,7 +179,7 @@ void SImportExportStudentDataPanel::ExportClasses(const SLoginList& classes) {
 void SImportExportStudentDataPanel::Import() {
   const int limit = Database().GetStore().GetSettings().maxStudents;
   if (limit >= 0 && std::ssize(students_.names) >= limit) {
-    AnnounceMessage(SString().Format(kFullText, limit));
+    AnnounceMessage(SString().Format(text::kStudentLimitReached, limit));
     return;
   }
   SFileTypeList types;
@@ -190,13 +188,13 @@ void SImportExportStudentDataPanel::Import() {
   if (!AskOpenFile(file, types, nullptr)) return;
   std::vector<SCsvLine> lines;
   if (!file.HasFileType(GetCsvFileType())) {
-    AnnounceAbout(kNoCsvFileText, file);
+    AnnounceAbout(text::kNotACsvFile, file);
   } else if (!ReadCsvFile(file, &lines)) {
-    AnnounceAbout(kNoAccessText, file);
+    AnnounceAbout(text::kNoAccessForImport, file);
   } else if (const auto count = ImportStudentData(Database(), lines)) {
     Load();
     AnnounceMessage(Describe(*count));
   } else {
-    AnnounceMessageByID(kForeignText);
+    AnnounceMessageByID(text::kNotStudentData);
   }
 }

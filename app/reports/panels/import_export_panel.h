@@ -26,7 +26,7 @@ class SImportExportStudentDataPanel : public SReportPanel {
     SLoginList GetSelected() const;
   };
 
-  void LayoutColumn(Column& column, uint16_t id, int caption, const SRect& box);
+  void LayoutColumn(Column& column, uint16_t id, STextId caption, const SRect& box);
   void Load() override;
   void FillStudents();
 

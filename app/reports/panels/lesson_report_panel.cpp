@@ -1,20 +1,18 @@
 #include "app/reports/panels/lesson_report_panel.h"
 
 #include "app/reports/panels/error_report_panel.h"
+#include "app/reports/texts.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "framework/controls/boxes/message_boxes.h"
 
 namespace {
 
-constexpr int kDetailsText = 20930;
-constexpr int kSelectFirstText = 20931;
-
 const STableReport kReport = {.kind = ReportKind::kLesson,
                               .table = {21, 110, 620, 365},
-                              .title = 20927,
-                              .name = 21034,
-                              .fileName = 21035,
-                              .exported = 21036};
+                              .title = text::kLessonReportButton,
+                              .name = text::kLessonReport,
+                              .fileName = text::kLessonReportFile,
+                              .exported = text::kLessonReportExported};
 
 constexpr uint16_t kDetails = 110;
 
@@ -24,7 +22,7 @@ SPRLessonReportPanel::SPRLessonReportPanel(SOrbTeacherOptionDlgScreen& dialog)
     : STableReportPanel(dialog, kReport) {}
 
 void SPRLessonReportPanel::LayoutControls() {
-  AddButtons({GetPrintButton(), {details_, kDetails, kDetailsText}, GetExportButton()});
+  AddButtons({GetPrintButton(), {details_, kDetails, text::kMoreDetailsButton}, GetExportButton()});
 }
 
 // The error report, which may be next, asks anew to come back to the same student.
@@ -48,7 +46,7 @@ void SPRLessonReportPanel::ShowErrors() {
   const SixStringRecord* row = GetSelectedRow();
   auto* errors = static_cast<SPRErrorReportPanel*>(Dialog().GetPanel(kErrorReportPanel));
   if (!row || !errors) {
-    AnnounceMessageByID(kSelectFirstText);
+    AnnounceMessageByID(text::kSelectRecordFirst);
     return;
   }
   errors->SetRecord(GetClassText(), GetReportName(*row), row->mission, row->errorId);

@@ -1,17 +1,14 @@
 #include "app/reports/panels/maintenance_panel.h"
 
 #include "app/reports/panels/deletion_panel.h"
+#include "app/reports/texts.h"
+#include "app/shell/texts.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
+#include "app/teacher/texts.h"
 
 namespace {
-
-constexpr int kTitleText = 20929;
-constexpr int kBoxText = 21550, kShowSelectionText = 21551, kOptimizeText = 21552, kAndText = 21553;
-constexpr int kAllText = 20899, kClassText = 20914, kStudentText = 20924, kMissionText = 20400,
-              kDateText = 20925;
-constexpr int kOnOrBeforeText = 20909, kOnOrAfterText = 20910, kBetweenText = 20911;
 
 enum ControlId : uint16_t { kShowSelection, kOptimize, kClass, kStudent, kDate, kMission, kField };
 
@@ -19,49 +16,48 @@ constexpr int32_t kRowHeight = 25;
 
 }  // namespace
 
-SString SPRMaintenancePanel::GetTitle() const { return SString::FromTable(kTitleText); }
+SString SPRMaintenancePanel::GetTitle() const { return text::kMaintenanceButton; }
 
 void SPRMaintenancePanel::Layout() {
-  box_.Create(SString::FromTable(kBoxText), 0, {40, 80, 600, 362}, Dialog().GetCaptionFont());
+  box_.Create(text::kDeleteProgressRecords, 0, {40, 80, 600, 362}, Dialog().GetCaptionFont());
   AddObject(box_);
-  AddPopup(classPopup_, kClass, kClassText, 115, 470);
-  AddPopup(studentPopup_, kStudent, kStudentText, 165, 470);
+  AddPopup(classPopup_, kClass, text::kClass, 115, 470);
+  AddPopup(studentPopup_, kStudent, text::kStudent, 165, 470);
 
-  AddRange(missions_, kMission, kMissionText, 215, 33);
-  missions_.popup.AddItem(SString::FromTable(kBetweenText));
+  AddRange(missions_, kMission, text::kMissionNumberPrefix, 215, 33);
+  missions_.popup.AddItem(text::kBetween);
   for (SBoxEditText* field : {&missions_.first, &missions_.last}) {
     field->SetCharFilter(ICtrlEditText::kDigits);
     field->SetMaxLength(2);
   }
-  AddRange(dates_, kDate, kDateText, 265, 100);
-  for (const int item : {kOnOrBeforeText, kOnOrAfterText, kBetweenText}) {
-    dates_.popup.AddItem(SString::FromTable(item));
+  AddRange(dates_, kDate, text::kDate, 265, 100);
+  for (const STextId item : {text::kOnOrBefore, text::kOnOrAfter, text::kBetween}) {
+    dates_.popup.AddItem(item);
   }
   ShowFields();
 
-  showSelection_.Create(SString::FromTable(kShowSelectionText), {250, 315, 390, 341},
-                        Dialog().GetFont());
+  showSelection_.Create(text::kShowSelectionButton, {250, 315, 390, 341}, Dialog().GetFont());
   AddControl(showSelection_, kShowSelection);
   const SRect row = Dialog().GetRightButtonRect();
-  optimize_.Create(SString::FromTable(kOptimizeText),
-                   {row.left - 170, row.top, row.left - 10, row.bottom}, Dialog().GetFont());
+  optimize_.Create(text::kOptimizeButton, {row.left - 170, row.top, row.left - 10, row.bottom},
+                   Dialog().GetFont());
   AddControl(optimize_, kOptimize);
 }
 
 // The boxes stand below each other, the titles to the left of them.
-void SPRMaintenancePanel::AddPopup(STPWTOPopup& popup, uint16_t id, int title, int32_t top,
+void SPRMaintenancePanel::AddPopup(STPWTOPopup& popup, uint16_t id, STextId title, int32_t top,
                                    int32_t right) {
   constexpr int32_t kTitlesRight = 170;
-  const SString text = SString::FromTable(title) + ":";
+  const SString text = SString(title) + ":";
   const int32_t left = kTitlesRight - GetTextWidth(Dialog().GetPopupFont(), text.view());
   popup.Create(text, {left, top, right, top + kRowHeight}, Dialog().GetPopupFont());
   AddControl(popup, id);
 }
 
-void SPRMaintenancePanel::AddRange(Range& range, uint16_t id, int title, int32_t top,
+void SPRMaintenancePanel::AddRange(Range& range, uint16_t id, STextId title, int32_t top,
                                    int32_t fieldWidth) {
   AddPopup(range.popup, id, title, top, 305);
-  range.popup.AddItem(SString::FromTable(kAllText));
+  range.popup.AddItem(text::kAll);
   int32_t left = 320;
   const auto place = [&](int32_t width) {
     const SRect rect(left, top, left + width, top + kRowHeight);
@@ -69,7 +65,7 @@ void SPRMaintenancePanel::AddRange(Range& range, uint16_t id, int title, int32_t
     return rect;
   };
   range.first.Create("", 0, place(fieldWidth), Dialog().GetFont());
-  range.between.Create(SString::FromTable(kAndText), place(35), Dialog().GetFont(), 2, 2);
+  range.between.Create(text::kAnd, place(35), Dialog().GetFont(), 2, 2);
   range.last.Create("", 0, place(fieldWidth), Dialog().GetFont());
   AddControl(range.first, kField);
   AddObject(range.between);
@@ -100,7 +96,7 @@ void SPRMaintenancePanel::FillStudents() {
   shownClass_ = classPopup_.GetValue();
   const bool hasClass = shownClass_ >= 0 && shownClass_ < std::ssize(classes_);
   if (hasClass) {
-    FillRosterPopup(studentPopup_, students_, &classes_[shownClass_], SString::FromTable(kAllText));
+    FillRosterPopup(studentPopup_, students_, &classes_[shownClass_], text::kAll);
   }
   studentPopup_.SetEnabled(hasClass);
   showSelection_.SetEnabled(hasClass);

@@ -24,8 +24,8 @@ class SPRMaintenancePanel : public SGenericTOPanel {
     SSobStdStaticText between;
   };
 
-  void AddPopup(STPWTOPopup& popup, uint16_t id, int title, int32_t top, int32_t right);
-  void AddRange(Range& range, uint16_t id, int title, int32_t top, int32_t fieldWidth);
+  void AddPopup(STPWTOPopup& popup, uint16_t id, STextId title, int32_t top, int32_t right);
+  void AddRange(Range& range, uint16_t id, STextId title, int32_t top, int32_t fieldWidth);
   void ShowFields();
   void FillStudents();
   SResultSelection GetSelection() const;

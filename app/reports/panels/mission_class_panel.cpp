@@ -6,29 +6,19 @@
 #include "app/reports/exchange/csv_file.h"
 #include "app/reports/panels/print_certificates_dialog.h"
 #include "app/reports/report_columns.h"
+#include "app/reports/texts.h"
 #include "app/shell/course.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
+#include "app/teacher/texts.h"
+#include "maker/application/texts.h"
 #include "maker/people/options_files.h"
 
 namespace {
 
-constexpr int kTitleText = 20912;
-constexpr int kCertificatesText = 20913;
-constexpr int kClassText = 20914;
-constexpr int kMissionsText = 20915;
-constexpr int kSortByText = 20919;
-constexpr int kOrderTexts[] = {20920, 20921, 20922};  // first name, last name, mission
-constexpr int kStudentsText = 19108;
-constexpr int kPrintText = 19106;
-constexpr int kExportText = 19103;
-constexpr int kNameText = 21013;
-constexpr int kFirstNameText = 21019;
-constexpr int kLastNameText = 21020;
-constexpr int kFileNameText = 21024;
-constexpr int kLastMissionText = 21025;
-constexpr int kExportedText = 21026;
+constexpr STextId kOrderTexts[] = {text::kByFirstName, text::kByLastName,
+                                   text::kByMissionNumber};  // first name, last name, mission
 
 enum ControlId : uint16_t { kClass, kOrder, kPrint, kCertificates, kExport };
 
@@ -55,22 +45,20 @@ SLoginList FindGraduates(const SLoginNameObj& classLogin) {
 
 }  // namespace
 
-SString SPRMissionClassReportPanel::GetTitle() const { return SString::FromTable(kTitleText); }
+SString SPRMissionClassReportPanel::GetTitle() const { return text::kMissionClassButton; }
 
 void SPRMissionClassReportPanel::Layout() {
-  classPopup_.Create(SString::FromTable(kClassText) + ":", {220, 74, 420, 99},
-                     Dialog().GetPopupFont());
+  classPopup_.Create(SString(text::kClass) + ":", {220, 74, 420, 99}, Dialog().GetPopupFont());
   AddControl(classPopup_, kClass);
-  AddChart(115, {.labelWidth = 160, .maximum = kMissionCount, .step = 5}, kStudentsText,
-           kMissionsText);
+  AddChart(115, {.labelWidth = 160, .maximum = kMissionCount, .step = 5}, text::kStudents,
+           text::kMissionsCompleted);
 
-  orderPopup_.Create(SString::FromTable(kSortByText), {200, 366, 440, 391},
-                     Dialog().GetPopupFont());
-  for (const int text : kOrderTexts) orderPopup_.AddItem(SString::FromTable(text));
+  orderPopup_.Create(text::kSortBy, {200, 366, 440, 391}, Dialog().GetPopupFont());
+  for (const STextId text : kOrderTexts) orderPopup_.AddItem(text);
   AddControl(orderPopup_, kOrder);
-  AddButtons({{print_, kPrint, kPrintText},
-              {certificates_, kCertificates, kCertificatesText},
-              {export_, kExport, kExportText}});
+  AddButtons({{print_, kPrint, text::kPrintButton},
+              {certificates_, kCertificates, text::kPrintCertificates},
+              {export_, kExport, text::kExportButton}});
 }
 
 void SPRMissionClassReportPanel::Load() {
@@ -128,17 +116,17 @@ bool SPRMissionClassReportPanel::HandleCommand(uint16_t id, uint16_t code) {
 }
 
 void SPRMissionClassReportPanel::Print() {
-  PrintChart(SString::FromTable(kNameText), WithLabel(kClassText, classPopup_.GetText()),
-             SString::FromTable(kStudentsText));
+  PrintChart(text::kMissionClassReport, WithLabel(text::kClass, classPopup_.GetText()),
+             text::kStudents);
 }
 
 void SPRMissionClassReportPanel::Export() {
   std::vector<SCsvLine> lines = {
-      {SString::FromTable(kNameText) + "  " + WithLabel(kClassText, classPopup_.GetText(), ":")},
-      {SString::FromTable(kFirstNameText), SString::FromTable(kLastNameText),
-       SString::FromTable(kLastMissionText)}};
+      {SString(text::kMissionClassReport) + "  " +
+       WithLabel(text::kClass, classPopup_.GetText(), ":")},
+      {text::kFirstNameField, text::kLastNameField, text::kLastMissionField}};
   for (const SixStringRecord& row : rows_) {
     lines.push_back({row.firstName, row.lastName, ToCsvField(row.mission)});
   }
-  ExportCsvFile(SString::FromTable(kFileNameText), lines, kExportedText);
+  ExportCsvFile(text::kMissionClassFile, lines, text::kMissionClassExported);
 }

@@ -1,19 +1,17 @@
 #include "app/reports/panels/mission_summary_panel.h"
 
 #include "app/reports/pages/graphs_screen.h"
+#include "app/reports/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 
 namespace {
 
 const STableReport kReport = {.kind = ReportKind::kMissionSummary,
                               .table = {15, 110, 625, 365},
-                              .title = 20897,
-                              .name = 21012,
-                              .fileName = 21027,
-                              .exported = 21032};
-
-constexpr int kGraphsText = 20975;
-constexpr int kSelectStudentText = 20976;
+                              .title = text::kMissionSummaryButton,
+                              .name = text::kMissionSummaryReport,
+                              .fileName = text::kMissionSummaryFile,
+                              .exported = text::kMissionSummaryExported};
 
 enum ControlId : uint16_t { kGraphs = 110 };
 
@@ -23,7 +21,7 @@ SPRMissionSummaryReportPanel::SPRMissionSummaryReportPanel(SOrbTeacherOptionDlgS
     : STableReportPanel(dialog, kReport) {}
 
 void SPRMissionSummaryReportPanel::LayoutControls() {
-  AddButtons({GetPrintButton(), GetExportButton(), {graphs_, kGraphs, kGraphsText}});
+  AddButtons({GetPrintButton(), GetExportButton(), {graphs_, kGraphs, text::kGraphsButton}});
 }
 
 void SPRMissionSummaryReportPanel::UpdateButtons() {
@@ -41,6 +39,6 @@ void SPRMissionSummaryReportPanel::ShowGraphs() {
   if (const SLoginNameObj* student = GetSelectedStudent()) {
     RunGraphsDialog(GetReportClass(), *student);
   } else {
-    MessageBoxOKByID(kSelectStudentText);
+    MessageBoxOKByID(text::kSelectStudentForGraphs);
   }
 }

@@ -4,18 +4,13 @@
 
 #include "app/printing/student_print_jobs.h"
 #include "app/reports/report_columns.h"
+#include "app/reports/texts.h"
 #include "app/shell/box_screen.h"
 #include "app/teacher/roster_lists.h"
+#include "app/teacher/texts.h"
 #include "framework/platform/events/key_codes.h"
 
 namespace {
-
-constexpr int kTitleText = 20913;
-constexpr int kClassText = 20914;
-constexpr int kSelectAllText = 20918;
-constexpr int kPrintText = 19106;
-constexpr int kCancelText = 19144;
-constexpr int kSelectFirstText = 20983;
 
 constexpr SSize kScreenSize{400, 345};
 
@@ -46,9 +41,10 @@ SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* d
                                                              const SLoginList& students,
                                                              const SString& className)
     : SBoxScreen(dialog, kScreenSize), students_(students) {
-  title_.Setup({kScreenSize.cx / 2, 40}, SString::FromTable(kTitleText), titleFont_,
-               box_look::kText, STextSob::kCenter, STextSob::kMiddle);
-  group_.Create(QuoteLabel(WithLabel(kClassText, className)), 0, {40, 65, 360, 270}, captionFont_);
+  title_.Setup({kScreenSize.cx / 2, 40}, text::kPrintCertificates, titleFont_, box_look::kText,
+               STextSob::kCenter, STextSob::kMiddle);
+  group_.Create(QuoteLabel(WithLabel(text::kClass, className)), 0, {40, 65, 360, 270},
+                captionFont_);
   list_.SetBoundsAndFont({60, 95, 324, 255}, listFont_);
   for (const SLoginNameObj& student : students) {
     list_.AddItem(std::make_unique<ICtrlStrListItem>(FormatRosterName(student)));
@@ -57,9 +53,9 @@ SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* d
   for (SSob* object : std::initializer_list<SSob*>{&title_, &group_, &list_, &scrollBar_}) {
     object->SetContainer(GetContainer());
   }
-  AddButton(selectAll_, kSelectAll, kSelectAllText, {30, 290, 130, 316});
-  AddButton(print_, kPrint, kPrintText, {150, 290, 250, 316});
-  AddButton(cancel_, kCancel, kCancelText, {270, 290, 370, 316}, kKeyEscape);
+  AddButton(selectAll_, kSelectAll, text::kSelectAllButton, {30, 290, 130, 316});
+  AddButton(print_, kPrint, text::kPrintButton, {150, 290, 250, 316});
+  AddButton(cancel_, kCancel, text::kCancelCertificates, {270, 290, 370, 316}, kKeyEscape);
 }
 
 void SPrintCertificatesTODlgScreen::Opened() { print_.SetFocus(true, false); }
@@ -81,7 +77,7 @@ void SPrintCertificatesTODlgScreen::PrintCertificates() {
   std::vector<SString> names;
   for (const int row : list_.GetSelectedRows()) names.push_back(students_[row].GetDisplayName());
   if (names.empty()) {
-    AnnounceMessageByID(kSelectFirstText);
+    AnnounceMessageByID(text::kSelectStudentFirst);
     return;
   }
   SPrintFinalCertificate(names).Print();

@@ -27,7 +27,7 @@ void SReportPanel::Show() {
 void SReportPanel::AddButtons(std::initializer_list<RowButton> fromRight) {
   const SRect model = Dialog().GetRightButtonRect();
   for (const RowButton& entry : fromRight) {
-    const SString label = SString::FromTable(entry.label);
+    const SString label = entry.label;
     SString text = label;
     text.RemoveMnemonics();
     const int32_t width =

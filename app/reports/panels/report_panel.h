@@ -22,7 +22,7 @@ class SReportPanel : public SGenericTOPanel {
   struct RowButton {
     SBoxButton& button;
     uint16_t id;
-    int label;  // number of the text
+    STextId label;
   };
   // Adds buttons from the dialog's right button on to the left; a further call goes on there. The
   // Tab key goes through those of one call from left to right.

@@ -6,16 +6,13 @@
 
 #include "app/printing/report_print_jobs.h"
 #include "app/reports/exchange/csv_file.h"
+#include "app/reports/texts.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
+#include "app/teacher/texts.h"
 
 namespace {
-
-constexpr int kAllText = 20899;
-constexpr int kClassText = 20914;
-constexpr int kStudentText = 20924;
-constexpr int kPrintAllText = 19281;
 
 constexpr int32_t kScrollBarWidth = 18;
 constexpr int32_t kPopupHeight = 25;
@@ -31,19 +28,19 @@ bool& IsReversed(ReportKind kind) {
 STableReportPanel::STableReportPanel(SOrbTeacherOptionDlgScreen& dialog, const STableReport& report)
     : SReportPanel(dialog), report_(report), table_(report.kind) {}
 
-SString STableReportPanel::GetTitle() const { return SString::FromTable(report_.title); }
+SString STableReportPanel::GetTitle() const { return report_.title; }
 
 void STableReportPanel::Layout() {
   const SRect& place = report_.table;
   const int32_t popupBottom = place.top - 8;
-  const auto addPopup = [&](STPWTOPopup& popup, uint16_t id, int title, int32_t left,
+  const auto addPopup = [&](STPWTOPopup& popup, uint16_t id, STextId title, int32_t left,
                             int32_t right) {
-    popup.Create(SString::FromTable(title) + ":",
-                 {left, popupBottom - kPopupHeight, right, popupBottom}, Dialog().GetPopupFont());
+    popup.Create(SString(title) + ":", {left, popupBottom - kPopupHeight, right, popupBottom},
+                 Dialog().GetPopupFont());
     AddControl(popup, id);
   };
-  addPopup(classPopup_, kClass, kClassText, 30, 240);
-  addPopup(studentPopup_, kStudent, kStudentText, 250, 595);
+  addPopup(classPopup_, kClass, text::kClass, 30, 240);
+  addPopup(studentPopup_, kStudent, text::kStudent, 250, 595);
 
   table_.SetDrawProcs(this);
   table_.SetCallback(this);
@@ -55,7 +52,7 @@ void STableReportPanel::Layout() {
   AddObject(scrollBar_);
 
   LayoutControls();
-  AddButtons({{printAll_, kPrintAll, kPrintAllText}});
+  AddButtons({{printAll_, kPrintAll, text::kPrintAllStudents}});
 }
 
 void STableReportPanel::Show() {
@@ -81,7 +78,7 @@ void STableReportPanel::Load() {
 void STableReportPanel::FillStudents() {
   students_.clear();
   if (const SLoginNameObj* classLogin = GetSelectedClass()) {
-    FillRosterPopup(studentPopup_, students_, classLogin, SString::FromTable(kAllText));
+    FillRosterPopup(studentPopup_, students_, classLogin, text::kAll);
   }
   studentPopup_.SetEnabled(!students_.empty());
   if (students_.empty()) studentPopup_.SetValue(-1);
@@ -186,12 +183,12 @@ void STableReportPanel::DrawHeaderCell(ICtrlTable& table, STableCell cell, const
 // --- On paper
 
 SString STableReportPanel::GetHeading(const SString& student) const {
-  return WithLabel(kClassText, GetClassText()) + "\n" + WithLabel(kStudentText, student);
+  return WithLabel(text::kClass, GetClassText()) + "\n" + WithLabel(text::kStudent, student);
 }
 
 void STableReportPanel::PrintSheets(const std::vector<Sheet>& sheets) {
   const SProductFont titleFont(10), cellFont(10, 0);
-  const SString name = SString::FromTable(report_.name);
+  const SString name = report_.name;
   std::vector<std::unique_ptr<SProgressResultsTable>> tables;
   std::vector<STeacherOptionsMultiplePRTablesJob::Item> items;
   for (const Sheet& sheet : sheets) {
@@ -219,18 +216,18 @@ void STableReportPanel::PrintAllStudents() {
 // --- As a file
 
 SString STableReportPanel::GetExportTitle() const {
-  return SString::FromTable(report_.name) + "  " + WithLabel(kClassText, GetClassText(), ":") +
-         "  " + WithLabel(kStudentText, studentPopup_.GetText(), ":");
+  return SString(report_.name) + "  " + WithLabel(text::kClass, GetClassText(), ":") + "  " +
+         WithLabel(text::kStudent, studentPopup_.GetText(), ":");
 }
 
 void STableReportPanel::Export() {
   const std::vector<SReportField>& fields = GetReportTable(report_.kind).fields;
   std::vector<SCsvLine> lines(2);
   lines[0].push_back(GetExportTitle());
-  for (const SReportField& field : fields) lines[1].push_back(SString::FromTable(field.title));
+  for (const SReportField& field : fields) lines[1].push_back(field.title);
   for (const SixStringRecord& row : rows_) {
     SCsvLine& line = lines.emplace_back();
     for (const SReportField& field : fields) line.push_back(field.getText(row));
   }
-  ExportCsvFile(SString::FromTable(report_.fileName), lines, report_.exported);
+  ExportCsvFile(report_.fileName, lines, report_.exported);
 }

@@ -2,17 +2,19 @@
 
 #include "app/reports/panels/report_panel.h"
 #include "app/reports/results_table.h"
+#include "app/reports/texts.h"
 #include "app/shell/box_controls.h"
+#include "app/teacher/texts.h"
 #include "framework/controls/standard/table_draw_procs.h"
 
-// What makes a report, besides its columns. The last four are numbers of texts.
+// What makes a report, besides its columns.
 struct STableReport {
   ReportKind kind;
   SRect table;  // with its scroll bar
-  int title;
-  int name;  // on paper and in files
-  int fileName;
-  int exported;  // the message when it is done
+  STextId title;
+  STextId name;  // on paper and in files
+  STextId fileName;
+  STextId exported;  // the message when it is done
 };
 
 // A report that is a table: of a class, and there of all students or one.
@@ -41,8 +43,8 @@ class STableReportPanel : public SReportPanel, private STableCallback, private S
 
   // Adds what stands below the table, but for "Print All Students", which comes last.
   virtual void LayoutControls() { AddButtons({GetPrintButton(), GetExportButton()}); }
-  RowButton GetPrintButton() { return {print_, kPrint, 19106}; }
-  RowButton GetExportButton() { return {export_, kExport, 19103}; }
+  RowButton GetPrintButton() { return {print_, kPrint, text::kPrintButton}; }
+  RowButton GetExportButton() { return {export_, kExport, text::kExportButton}; }
 
   // Enables what can be used with the present rows and selection.
   virtual void UpdateButtons();

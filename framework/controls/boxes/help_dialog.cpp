@@ -5,6 +5,7 @@
 #include "framework/controls/on_screen/sob_default_ring.h"
 #include "framework/controls/skinned/dib_buttons.h"
 #include "framework/controls/standard/std_controls.h"
+#include "framework/controls/texts.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/pools/media_host.h"
 #include "framework/platform/drawing/draw_obj.h"
@@ -19,8 +20,6 @@ constexpr const char* kPoolName = "HELPDLG";
 constexpr size_t kMaxPages = 100;
 constexpr int32_t kCounterHeight = 18;
 constexpr int32_t kScrollBarWidth = 16;
-constexpr int kPageOfText = 16710;
-constexpr int kPreviousText = 16707;
 constexpr int kGroundShade = 3;
 const SSize kSize{437, 422};
 
@@ -59,8 +58,8 @@ void SHelpPageSob::Draw(const SRect& area, SScreenPort& port) {
   page.SetLong(index_ + 1);
   last.SetLong(lastIndex_ + 1);
   const SRect counter(bounds_.left, text.bottom, bounds_.right, bounds_.bottom);
-  port.DrawTextInRect(SString().FormatArgs(SString::FromTable(kPageOfText), page, last).view(),
-                      counter, kTextSingleLine | kTextCenter | kTextNoClip);
+  port.DrawTextInRect(SString().FormatArgs(text::kPageOfPages, page, last).view(), counter,
+                      kTextSingleLine | kTextCenter | kTextNoClip);
 }
 
 // --- The screen
@@ -133,17 +132,17 @@ std::unique_ptr<SSobCtrlButton> SHelpScreen::MakeButton(Button id) {
     return button;
   }
   // All as large as the one with the longest label, from the right: Done, Next, Previous.
-  constexpr int kTexts[] = {16708, kPreviousText, 16709};
+  constexpr STextId kTexts[] = {text::kNextPage, text::kPreviousPage, text::kHelpDone};
   constexpr int kPlaces[] = {1, 2, 0};
   SRect rect;
-  SString longest = SString::FromTable(kPreviousText);
+  SString longest = text::kPreviousPage;
   longest.RemoveMnemonics();
   SDrawState state(*GetPort());
   GetPort()->DrawTextInRect(longest.view(), rect, kTextMeasure | kTextSingleLine);
   const SSize size{rect.GetWidth() + 24, rect.GetHeight() + 8};
   const SPoint corner{size_.cx - (size.cx + 20) * (kPlaces[id] + 1), size_.cy - 15 - size.cy};
   auto button = std::make_unique<SSobStdButton>();
-  button->Create(SString::FromTable(kTexts[id]), SRect(corner, size), kSystemFont);
+  button->Create(kTexts[id], SRect(corner, size), kSystemFont);
   return button;
 }
 

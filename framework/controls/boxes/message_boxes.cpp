@@ -17,14 +17,14 @@ uint16_t MessageBoxText(const SString& text, const SMsgBtnList& buttons, int16_t
 
 uint16_t MessageBoxOK(const SString& text) { return MessageBoxText(text, MsgBtnsOK); }
 
-uint16_t MessageBoxByID(int textId, const SMsgBtnList& buttons, int16_t icon,
+uint16_t MessageBoxByID(STextId textId, const SMsgBtnList& buttons, int16_t icon,
                         SSoundListObj& sounds) {
   SString text;
   if (!text.LoadString(textId)) return buttons.GetCancelValue();
   return MessageBoxText(text, buttons, icon, sounds);
 }
 
-uint16_t MessageBoxOKByID(int textId) { return MessageBoxByID(textId, MsgBtnsOK); }
+uint16_t MessageBoxOKByID(STextId textId) { return MessageBoxByID(textId, MsgBtnsOK); }
 
 Announced AnnounceMessage(const SString& text, SSoundListObj& sounds, bool forceBox, bool stdLook) {
   if (!TheApp() || !TheApp()->IsRunning()) {
@@ -48,6 +48,6 @@ Announced AnnounceMessage(const SString& text, SSoundListObj& sounds, bool force
   return Announced::kShown;
 }
 
-Announced AnnounceMessageByID(int textId, SSoundListObj& sounds, bool forceBox, bool stdLook) {
-  return AnnounceMessage(SString::FromTable(textId), sounds, forceBox, stdLook);
+Announced AnnounceMessageByID(STextId textId, SSoundListObj& sounds, bool forceBox, bool stdLook) {
+  return AnnounceMessage(textId, sounds, forceBox, stdLook);
 }

@@ -22,11 +22,11 @@ uint16_t MessageBoxText(const SString& text, const SMsgBtnList& buttons, int16_t
                         SSoundListObj& sounds = SSoundListObj::GetGlobal());
 uint16_t MessageBoxOK(const SString& text);
 
-// The same with a text of the string table. Without that text no box appears, and the answer is the
+// The same with a named text. Without one no box appears, and the answer is the
 // one of a box that was closed.
-uint16_t MessageBoxByID(int textId, const SMsgBtnList& buttons, int16_t icon = kNoIcon,
+uint16_t MessageBoxByID(STextId textId, const SMsgBtnList& buttons, int16_t icon = kNoIcon,
                         SSoundListObj& sounds = SSoundListObj::GetGlobal());
-uint16_t MessageBoxOKByID(int textId);
+uint16_t MessageBoxOKByID(STextId textId);
 
 enum class Announced : uint16_t {
   kShown = 0,
@@ -39,5 +39,5 @@ enum class Announced : uint16_t {
 // `stdLook`: with a standard button.
 Announced AnnounceMessage(const SString& text, SSoundListObj& sounds = SSoundListObj::GetGlobal(),
                           bool forceBox = false, bool stdLook = false);
-Announced AnnounceMessageByID(int textId, SSoundListObj& sounds = SSoundListObj::GetGlobal(),
+Announced AnnounceMessageByID(STextId textId, SSoundListObj& sounds = SSoundListObj::GetGlobal(),
                               bool forceBox = false, bool stdLook = false);

@@ -1,5 +1,8 @@
 #include "framework/controls/boxes/msg_btn_list.h"
 
+#include "framework/controls/texts.h"
+#include "framework/platform/texts.h"
+
 SMsgBtnList SMsgBtnList::WithFlag(bool stdLook) const {
   SMsgBtnList list = *this;
   list.SetFlag(stdLook);
@@ -24,14 +27,14 @@ SMsgBtnList operator+(SMsgBtnList first, const SMsgBtnList& second) {
 SMsgBtnList operator+(const SMsgBtnList& list, SMsgBtnStdLook) { return list.WithFlag(true); }
 SMsgBtnList operator+(SMsgBtnStdLook, const SMsgBtnList& list) { return list.WithFlag(true); }
 
-const SMsgBtn MsgBtnOK{16950, kMsgOk};
-const SMsgBtn MsgBtnCancel{16951, kMsgCancel};
-const SMsgBtn MsgBtnYes{16952, kMsgYes};
-const SMsgBtn MsgBtnNo{16953, kMsgNo};
-const SMsgBtn MsgBtnAbort{16954, kMsgAbort};
-const SMsgBtn MsgBtnExit{16955, kMsgExit};
-const SMsgBtn MsgBtnLeaveProgram{16956, kMsgExit};
-const SMsgBtn MsgBtnDontLeave{16957, kMsgCancel};
+const SMsgBtn MsgBtnOK{text::kBoxOk, kMsgOk};
+const SMsgBtn MsgBtnCancel{text::kBoxCancel, kMsgCancel};
+const SMsgBtn MsgBtnYes{text::kBoxYes, kMsgYes};
+const SMsgBtn MsgBtnNo{text::kBoxNo, kMsgNo};
+const SMsgBtn MsgBtnAbort{text::kBoxAbort, kMsgAbort};
+const SMsgBtn MsgBtnExit{text::kBoxExit, kMsgExit};
+const SMsgBtn MsgBtnLeaveProgram{text::kBoxLeaveProgram, kMsgExit};
+const SMsgBtn MsgBtnDontLeave{text::kBoxDontLeave, kMsgCancel};
 
 namespace {
 const SMsgDefaultBtn kDefaultOk{MsgBtnOK};

@@ -16,7 +16,6 @@ class SSobCtrlButton;
 
 struct SMsgBtn {
   SMsgBtn(const SString& text, uint16_t result) : label(text), value(result) {}
-  SMsgBtn(int textId, uint16_t result) : SMsgBtn(SString::FromTable(textId), result) {}
   // A button that is there already; the box takes it as it is.
   SMsgBtn(std::shared_ptr<SSobCtrlButton> button, uint16_t result)
       : control(std::move(button)), value(result) {}

@@ -11,6 +11,7 @@
 #include "framework/media/pools/media_host.h"
 #include "framework/media/pools/res_file.h"
 #include "framework/media/sound/sound_interface.h"
+#include "framework/media/texts.h"
 
 namespace {
 
@@ -192,7 +193,7 @@ SXResFile* SDatFileManager::LoadResourceFile(const SString& name) {
       return file.file.get();
     }
   }
-  EndProgram(SString().FormatArgs(SString::FromTable(16923), name + ".xrs"));
+  EndProgram(SString().FormatArgs(text::kContainerNotLoaded, name + ".xrs"));
   return nullptr;
 }
 

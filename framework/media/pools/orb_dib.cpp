@@ -3,6 +3,7 @@
 #include "framework/media/pools/media_host.h"
 #include "framework/media/pools/pool_file.h"
 #include "framework/media/sound/sound_interface.h"
+#include "framework/media/texts.h"
 #include "host/base/files.h"
 
 void SOrbDib::SetSource(const SString& name, int id, int transparentIndex, SXResFile* resources) {
@@ -61,13 +62,14 @@ SString SOrbDib::DescribeFailure(bool reload) const {
   SString id;
   id.SetLong(resourceId_);
   if (reload) {
-    return resourceId_ ? SString().FormatArgs(SString::FromTable(16903), id)
-                       : SString().Format(16904, name_);
+    return resourceId_ ? SString().FormatArgs(text::kPictureNumberNotReloaded, id)
+                       : SString().Format(text::kPictureNameNotReloaded, name_);
   }
-  if (!resourceId_ && pictureName_.IsEmpty()) return SString::FromTable(16907);
-  const int withPool = resourceId_ ? 16905 : 16908;
-  const int withoutPool = resourceId_ ? 16906 : 16909;
-  return SString().FormatArgs(SString::FromTable(pool_ ? withPool : withoutPool),
-                              resourceId_ ? id : pictureName_,
+  if (!resourceId_ && pictureName_.IsEmpty()) return text::kPictureWithoutName;
+  const STextId withPool =
+      resourceId_ ? text::kPictureNumberNotInPool : text::kPictureNameNotInPool;
+  const STextId withoutPool =
+      resourceId_ ? text::kPictureNumberWithoutPool : text::kPictureNameWithoutPool;
+  return SString().FormatArgs(pool_ ? withPool : withoutPool, resourceId_ ? id : pictureName_,
                               pool_ ? pool_->GetFileName() : SString());
 }

@@ -6,6 +6,7 @@
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/pools/media_host.h"
 #include "framework/media/pools/pool_loader.h"
+#include "framework/media/texts.h"
 
 namespace {
 
@@ -58,7 +59,7 @@ std::unique_ptr<SDataStream> SPoolFile::OpenFile() const {
   auto stream =
       std::make_unique<SDataStream>(SOpenMode::kRead, std::make_unique<SStreamSrcFile>(file));
   if (!stream->HasError()) return stream;
-  AskToContinue(SString().FormatArgs(SString::FromTable(16920), path));
+  AskToContinue(SString().FormatArgs(text::kPoolFileNotOpened, path));
   return nullptr;
 }
 

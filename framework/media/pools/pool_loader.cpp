@@ -3,6 +3,7 @@
 #include "framework/foundation/file_spec.h"
 #include "framework/media/pools/media_host.h"
 #include "framework/media/sound/sound_interface.h"
+#include "framework/media/texts.h"
 #include "host/base/files.h"
 
 namespace {
@@ -103,7 +104,7 @@ int SPoolLoader::FindNextFrame(const SString& label) {
   if (pending_.size() < kMaxPending) {
     pending_.push_back({label, animation_->FrameCount()});
   } else {
-    Report(SString().FormatArgs(SString::FromTable(16922), animationName_));
+    Report(SString().FormatArgs(text::kTooManyForwardReferences, animationName_));
   }
   return -1;
 }
@@ -115,7 +116,7 @@ void SPoolLoader::EndAnimation() {
     if (frame >= 0) {
       animation_->SetNextFrame(reference.frame, frame);
     } else {
-      Report(SString().FormatArgs(SString::FromTable(16921), reference.label, animationName_));
+      Report(SString().FormatArgs(text::kInvalidReference, reference.label, animationName_));
     }
   }
   pending_.clear();

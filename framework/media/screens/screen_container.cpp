@@ -5,6 +5,7 @@
 #include "framework/media/pools/media_host.h"
 #include "framework/media/screens/go_to_screen_msg.h"
 #include "framework/media/sound/sound_interface.h"
+#include "framework/media/texts.h"
 #include "framework/platform/application.h"
 #include "framework/platform/drawing/draw_obj.h"
 #include "framework/platform/drawing/fade_palette.h"
@@ -125,7 +126,7 @@ void SScreenContainer::GoBack(const SString& beforePrevious) {
     GoToScreen(first ? previousName_ : TheApp()->GetLoginScreenName(), false);
     return;
   }
-  EndProgram(SString().FormatArgs(SString::FromTable(16902), missing));
+  EndProgram(SString().FormatArgs(text::kPoolNotLoaded, missing));
 }
 
 void SScreenContainer::TakeDownScreen(bool fades) {

@@ -8,6 +8,7 @@
 #include "framework/media/screens/screen_container.h"
 #include "framework/media/sound/sound.h"
 #include "framework/media/sound/sound_interface.h"
+#include "framework/media/texts.h"
 #include "framework/platform/application.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/framework_options.h"
@@ -43,7 +44,7 @@ SSobScreen::SSobScreen(SScreenContainer* host, const SString& name, const SSize*
 bool SSobScreen::LoadPool() {
   if (SDatFileManager::LoadPoolFile(GetName())) return true;
   AskToContinue(
-      SString().FormatArgs(SString::FromTable(16902), SDatFileManager::GetPoolPath(GetName())));
+      SString().FormatArgs(text::kPoolNotLoaded, SDatFileManager::GetPoolPath(GetName())));
   return false;
 }
 

@@ -7,6 +7,7 @@
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/sound/sound.h"
 #include "framework/media/sound/sound_interface.h"
+#include "framework/media/texts.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ class SSoundLevelDlgScreen : public OrbMessageBoxButtonScreen {
  private:
   static constexpr uint16_t kSliderId = 1234;
 
-  void AddText(STextSob& text, int textId, const SRect& rect, STextSob::HAlign align);
+  void AddText(STextSob& text, STextId textId, const SRect& rect, STextSob::HAlign align);
 
   STextSob caption_, least_, most_;
   SSobStdScrollBar slider_;
@@ -42,9 +43,9 @@ SSoundLevelDlgScreen::SSoundLevelDlgScreen(SScreenContainer* dialog)
   const int32_t right = kWidth - left, middle = right / 2;
 
   GetContainer()->BeginChange();
-  AddText(caption_, 16850, {left, top, right, top + 24}, STextSob::kLeft);
-  AddText(least_, 16851, {left, top + 64, middle, top + 88}, STextSob::kLeft);
-  AddText(most_, 16852, {middle, top + 64, right, top + 88}, STextSob::kRight);
+  AddText(caption_, text::kSetSoundLevel, {left, top, right, top + 24}, STextSob::kLeft);
+  AddText(least_, text::kLeastSound, {left, top + 64, middle, top + 88}, STextSob::kLeft);
+  AddText(most_, text::kMostSound, {middle, top + 64, right, top + 88}, STextSob::kRight);
 
   slider_.SetId(kSliderId);
   slider_.SetReceiver(this);
@@ -58,9 +59,9 @@ SSoundLevelDlgScreen::SSoundLevelDlgScreen(SScreenContainer* dialog)
   GetContainer()->EndChange();
 }
 
-void SSoundLevelDlgScreen::AddText(STextSob& text, int textId, const SRect& rect,
+void SSoundLevelDlgScreen::AddText(STextSob& text, STextId textId, const SRect& rect,
                                    STextSob::HAlign align) {
-  text.SetupStyled(rect, SString::FromTable(textId), 0, gCtrlTextColor, align);
+  text.SetupStyled(rect, textId, 0, gCtrlTextColor, align);
   text.SetContainer(GetContainer());
 }
 

@@ -7,6 +7,7 @@
 #include "framework/platform/application.h"
 #include "framework/platform/drawing/draw_obj.h"
 #include "framework/platform/events/action.h"
+#include "framework/platform/texts.h"
 
 namespace {
 constexpr int kWidth = 340;
@@ -39,7 +40,7 @@ void SAboutDialog::OnCreated() {
   okButton_ = factory ? factory->CreateControl(CtrlKind::kButton) : nullptr;
   if (!okButton_) return;
   auto& button = static_cast<ICtrlButton&>(*okButton_);
-  button.SetLabel(SString::FromTable(16950));
+  button.SetLabel(text::kBoxOk);
   button.SetBounds(
       SRect(SPoint{(kWidth - kButtonWidth) / 2, buttonTop}, SSize{kButtonWidth, kButtonHeight}));
   button.SetAction(std::make_unique<SWindowMsgAction>(this, 1));

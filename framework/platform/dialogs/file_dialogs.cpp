@@ -10,33 +10,12 @@
 #include "framework/platform/native/native_edit_text.h"
 #include "framework/platform/native/native_list.h"
 #include "framework/platform/native/native_popup_menu.h"
+#include "framework/platform/texts.h"
 #include "host/base/files.h"
 #include "host/base/folders.h"
 #include "host/base/text.h"
 
 namespace {
-
-enum Text {
-  kAllFiles = 4020,
-  kKnownTypes = 4022,
-  kUntitled = 4023,
-  kOpenTitle = 4230,
-  kSaveTitle = 4231,
-  kFolderTitle = 4232,
-  kOpen = 4233,
-  kSave = 4234,
-  kShow = 4235,
-  kName = 4236,
-  kNewFolder = 4237,
-  kNewFolderTitle = 4238,
-  kNoNewFolder = 4239,
-  kReplace = 4240,
-  kFolderAbove = 4241,
-  kNameOnly = 4242,
-  kStick = 4243,
-  kDocuments = 4244,
-  kSelect = 4245,
-};
 
 constexpr SSize kDialogSize{460, 316};
 constexpr int32_t kLeft = 14;
@@ -67,7 +46,7 @@ class SFolderNameField : public SNativeEditText {
 
 class SNewFolderDialog : public SFormDialog {
  public:
-  SNewFolderDialog() : SFormDialog(SString::FromTable(kNewFolderTitle), {320, 96}) {}
+  SNewFolderDialog() : SFormDialog(text::kNewFolderTitle, {320, 96}) {}
   void OnCreated() override {
     SFormDialog::OnCreated();
     name_.SetMaxLength(200);
@@ -186,7 +165,7 @@ class SBrowseDialog : public SFormDialog {
     list_.DeleteAllItems();
     SFileSpec parent = folder_;
     parent.SetToParent();
-    if (parent.IsValid()) AddEntry(SEntryItem::kAbove, SString::FromTable(kFolderAbove), parent);
+    if (parent.IsValid()) AddEntry(SEntryItem::kAbove, text::kFolderAbove, parent);
     AddOtherPlaces();
     const auto entries = host::ListFolder(folder_.GetPath().view());
     for (const bool folders : {true, false}) {
@@ -238,11 +217,11 @@ class SBrowseDialog : public SFormDialog {
       SFileSpec place;
       if (folder_.GetPath().view().starts_with(path)) {
         place.SetPath(host::DocumentsFolder().c_str());
-        AddEntry(SEntryItem::kFolder, SString::FromTable(kDocuments), place);
+        AddEntry(SEntryItem::kFolder, text::kYourDocuments, place);
       } else {
         place.SetPath(path.c_str());
         const SString name = host::FromUtf8(place.GetName().view());
-        AddEntry(SEntryItem::kDrive, SString().FormatArgs(SString::FromTable(kStick), name), place);
+        AddEntry(SEntryItem::kDrive, SString().FormatArgs(text::kUsbStick, name), place);
       }
     }
   }
@@ -262,7 +241,7 @@ bool HasExtension(std::string_view name, const SString& extension) {
 class SOpenDialog : public SBrowseDialog {
  public:
   SOpenDialog(const SFileTypeList& types, const char* prompt, bool several, const SFileSpec& start)
-      : SBrowseDialog(prompt && *prompt ? SString(prompt) : SString::FromTable(kOpenTitle), start),
+      : SBrowseDialog(prompt && *prompt ? SString(prompt) : SString(text::kOpenDialogTitle), start),
         several_(several) {
     // All known types together, each by itself, and all files whatever they are.
     SString known;
@@ -275,23 +254,22 @@ class SOpenDialog : public SBrowseDialog {
       AddFilter(type.GetPlural(), "*." + type.GetExtension(), {type.GetExtension()});
     }
     if (types.GetCount() > 1) {
-      filters_.insert(filters_.begin(),
-                      {SString::FromTable(kKnownTypes) + " (" + known + ")", all});
+      filters_.insert(filters_.begin(), {SString(text::kKnownTypes) + " (" + known + ")", all});
     }
-    AddFilter(SString::FromTable(kAllFiles), "*.*", {});
+    AddFilter(text::kAllFiles, "*.*", {});
   }
 
   void OnCreated() override {
     SBrowseDialog::OnCreated();
     filter_.SetId(kFilterId);
     filter_.SetReceiver(this);
-    filter_.SetLabel(SString::FromTable(kShow));
+    filter_.SetLabel(text::kShowFileType);
     for (const Filter& filter : filters_) filter_.AddItem(filter.name);
     filter_.SetValue(0);
     list_.SetMultiSelect(several_);
     AddList(232);
     Add(filter_, {kLeft, 240, kRight, 264});
-    AddButtons(SString::FromTable(kOpen));
+    AddButtons(text::kFileDialogOpen);
     list_.SetFocus(true, false);
   }
 
@@ -343,12 +321,12 @@ class SOpenDialog : public SBrowseDialog {
 class SSaveDialog : public SBrowseDialog {
  public:
   SSaveDialog(const SFileTypeList& types, const SString& name, const SFileSpec& start)
-      : SBrowseDialog(SString::FromTable(kSaveTitle), start), types_(types), suggested_(name) {}
+      : SBrowseDialog(text::kSaveDialogTitle, start), types_(types), suggested_(name) {}
 
   void OnCreated() override {
     SBrowseDialog::OnCreated();
     AddList(200);
-    name_.SetLabel(SString::FromTable(kName));
+    name_.SetLabel(text::kFileName);
     name_.SetEntryWidth(kRight - kFieldLeft);
     name_.SetAlignment(0, 2);
     name_.SetMaxLength(200);
@@ -361,7 +339,7 @@ class SSaveDialog : public SBrowseDialog {
     }
     type_.SetValue(0);
     Add(type_, {kFieldLeft, 240, kRight, 264});
-    AddButtons(SString::FromTable(kSave));
+    AddButtons(text::kFileDialogSave);
     name_.SetFocus(true, true);
   }
 
@@ -382,13 +360,13 @@ class SSaveDialog : public SBrowseDialog {
     if (name.IsEmpty()) return false;
     // No way into other folders.
     if (name == "." || name == ".." || name.FindOneOf("/\\") >= 0) {
-      ShowMessageBox(SString::FromTable(kNameOnly), nullptr, kBoxOk | kBoxExclamation);
+      ShowMessageBox(SString(text::kNoSlashInFileName), nullptr, kBoxOk | kBoxExclamation);
       return false;
     }
     const SFileSpec file = GetFile();
     if (!file.IsValid() || file.IsFolder()) return false;
     if (!file.Exists()) return true;
-    const SString question = SString().FormatArgs(SString::FromTable(kReplace), GetFileName());
+    const SString question = SString().FormatArgs(text::kAskReplaceFile, GetFileName());
     return ShowMessageBox(question, nullptr, kBoxYesNo | kBoxDefaultNo | kBoxQuestion) ==
            BoxAnswer::kYes;
   }
@@ -430,18 +408,18 @@ class SSaveDialog : public SBrowseDialog {
 class SFolderDialog : public SBrowseDialog {
  public:
   SFolderDialog(const char* prompt, const SFileSpec& start)
-      : SBrowseDialog(prompt && *prompt ? SString(prompt) : SString::FromTable(kFolderTitle),
+      : SBrowseDialog(prompt && *prompt ? SString(prompt) : SString(text::kFolderDialogTitle),
                       start) {}
 
   void OnCreated() override {
     SBrowseDialog::OnCreated();
     AddList(264);
     newFolder_.SetId(kNewFolderId);
-    newFolder_.SetLabel(SString::FromTable(kNewFolder));
+    newFolder_.SetLabel(text::kNewFolder);
     newFolder_.ShortcutFromLabel(false);
     newFolder_.SetReceiver(this);
     Add(newFolder_, {kLeft, 276, kLeft + 104, 302});
-    AddButtons(SString::FromTable(kSelect));
+    AddButtons(text::kSelectFolder);
     list_.SetFocus(true, false);
   }
 
@@ -472,7 +450,7 @@ class SFolderDialog : public SBrowseDialog {
     const bool allowed = !name.IsEmpty() && name != "." && name != ".." && name.Find('?') < 0;
     folder.SetChild(host::ToUtf8(name.view()).c_str());
     if (!allowed || folder.Exists() || !folder.CreateFolder()) {
-      ShowMessageBox(SString::FromTable(kNoNewFolder), nullptr, kBoxOk | kBoxExclamation);
+      ShowMessageBox(SString(text::kFolderNotCreated), nullptr, kBoxOk | kBoxExclamation);
       return;
     }
     const SEntryItem* entry = list_.GetCurrentEntry();
@@ -509,7 +487,7 @@ bool ShowSaveFileDialog(SFileSpec& file, const SFileTypeList& types, SFileType& 
     name = host::FromUtf8(file.GetName().view());
   }
   if (name.IsEmpty()) {
-    name = SString::FromTable(kUntitled);
+    name = text::kUntitledFile;
     if (chosenType.IsValid()) name += "." + chosenType.GetExtension();
   }
   SSaveDialog dialog(types, name, file);

@@ -3,11 +3,10 @@
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/menus/commands.h"
+#include "framework/platform/texts.h"
 
 namespace {
 
-constexpr int kOkText = 16950;
-constexpr int kCancelText = 4101;
 constexpr SSize kButtonSize{88, 26};
 constexpr int32_t kMargin = 14;
 
@@ -41,10 +40,9 @@ void SFormDialog::AddButton(SNativeButton& button, uint16_t id, const SString& c
 
 void SFormDialog::AddButtons(const SString& acceptCaption) {
   const int32_t right = GetClientSize().cx - kMargin;
-  AddButton(accept_, kAcceptId,
-            acceptCaption.IsEmpty() ? SString::FromTable(kOkText) : acceptCaption,
+  AddButton(accept_, kAcceptId, acceptCaption.IsEmpty() ? SString(text::kBoxOk) : acceptCaption,
             right - kButtonSize.cx - kMargin);
-  AddButton(cancel_, kCancelId, SString::FromTable(kCancelText), right);
+  AddButton(cancel_, kCancelId, text::kDialogCancel, right);
   GetCtrlManager().SetDefaultButton(&accept_, true);
 }
 

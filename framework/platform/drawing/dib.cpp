@@ -11,12 +11,12 @@
 #include "framework/platform/dialogs/message_box.h"
 #include "framework/platform/drawing/draw_obj.h"
 #include "framework/platform/drawing/palette.h"
+#include "framework/platform/texts.h"
 
 namespace {
 
 constexpr uint32_t kClipboardDib = 0x44696220;  // 'Dib '
 constexpr size_t kResourcePrefix = 54;          // bytes before the header of a resource
-constexpr int kOnly256ColorsText = 4300;
 constexpr int32_t kMaxBlock = (64 << 20) + 2048;
 
 }  // namespace
@@ -195,7 +195,7 @@ bool SDib::TakeForeign(SDibBlock block, int transparentIndex) {
   SDib taken;
   if (!taken.TakeBlock(std::move(block), 0)) return false;
   if (taken.header_.bitCount != 8 || taken.packed_) {
-    ShowMessageBox(SString::FromTable(kOnly256ColorsText), nullptr, kBoxInformation);
+    ShowMessageBox(SString(text::kOnly256Colors), nullptr, kBoxInformation);
     return false;
   }
   taken.source_ = kOwned;

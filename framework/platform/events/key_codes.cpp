@@ -5,6 +5,7 @@
 
 #include "framework/foundation/string.h"
 #include "framework/platform/events/key_view.h"
+#include "framework/platform/texts.h"
 
 static_assert(kKeyPageDown == static_cast<int>(host::Key::kPageDown) &&
               kKeyF12 == static_cast<int>(host::Key::kF12) &&
@@ -78,8 +79,8 @@ bool IsCharacterKey(int code) {
 SString ShortcutText(const KeyEvent& event, uint8_t code) {
   SString text;
   if (code == kKeyNone) return text;
-  if (event.modifiers & kModCtrl) text += SString::FromTable(4040);
-  if (event.modifiers & kModAlt) text += SString::FromTable(4041);
-  if (event.modifiers & kModShift) text += SString::FromTable(4042);
+  if (event.modifiers & kModCtrl) text += SString(text::kCtrlPrefix);
+  if (event.modifiers & kModAlt) text += SString(text::kAltPrefix);
+  if (event.modifiers & kModShift) text += SString(text::kShiftPrefix);
   return text += GetKeyName(code);
 }

@@ -6,11 +6,12 @@
 #include "framework/platform/application.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/menus/commands.h"
+#include "framework/platform/texts.h"
 #include "framework/platform/windows/window_registry.h"
 
 SMenuItem::SMenuItem(const SString& text, uint16_t command, uint16_t modifiers, uint8_t key,
                      bool enabled, bool checked)
-    : text_(command == kCmdExit ? SString::FromTable(4043) : text), command_(command) {
+    : text_(command == kCmdExit ? SString(text::kMenuExit) : text), command_(command) {
   const bool hasShortcut = command != kCmdExit && !IsSeparator();
   modifiers_ = hasShortcut ? modifiers & 0x3F00 : 0;
   key_ = hasShortcut ? key : 0;
@@ -217,22 +218,25 @@ void UpdateMenuState(SMenu* menu) {
 
 std::unique_ptr<SMenu> BuildEditMenu(bool withUndo) {
   struct Entry {
-    int text;
+    STextId text;
     uint16_t command;
     uint8_t key;  // with Ctrl
   };
   constexpr auto keyOf = [](char letter) { return static_cast<uint8_t>(kKeyA + letter - 'A'); };
   constexpr Entry kEntries[] = {
-      {4046, kCmdCut, keyOf('X')}, {4047, kCmdCopy, keyOf('C')},      {4048, kCmdPaste, keyOf('V')},
-      {4049, kCmdClear, kKeyNone}, {4050, kCmdSelectAll, keyOf('A')},
+      {text::kMenuCut, kCmdCut, keyOf('X')},
+      {text::kMenuCopy, kCmdCopy, keyOf('C')},
+      {text::kMenuPaste, kCmdPaste, keyOf('V')},
+      {text::kMenuClear, kCmdClear, kKeyNone},
+      {text::kMenuSelectAll, kCmdSelectAll, keyOf('A')},
   };
   const auto makeItem = [](const Entry& entry) {
-    return std::make_unique<SMenuItem>(SString::FromTable(entry.text), entry.command,
-                                       entry.key ? kModCtrl : 0, entry.key);
+    return std::make_unique<SMenuItem>(entry.text, entry.command, entry.key ? kModCtrl : 0,
+                                       entry.key);
   };
-  auto menu = std::make_unique<SMenu>(SString::FromTable(4044), kCmdEditMenu);
+  auto menu = std::make_unique<SMenu>(text::kMenuEdit, kCmdEditMenu);
   if (withUndo) {
-    menu->AddItem(makeItem({4045, kCmdUndo, keyOf('Z')}));
+    menu->AddItem(makeItem({text::kMenuUndo, kCmdUndo, keyOf('Z')}));
     menu->AddItem(std::make_unique<SMenuItem>("-", kCmdSeparator));
   }
   for (const Entry& entry : kEntries) menu->AddItem(makeItem(entry));

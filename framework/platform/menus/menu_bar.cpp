@@ -5,6 +5,7 @@
 #include "framework/platform/events/key_view.h"
 #include "framework/platform/menus/commands.h"
 #include "framework/platform/menus/menu_view.h"
+#include "framework/platform/texts.h"
 
 SMenuBar::SMenuBar() = default;
 SMenuBar::~SMenuBar() { Detach(); }
@@ -101,10 +102,10 @@ void SMenuBar::UpdateItems(SWindow* key, SWindow* front, SApplication* app) {
   if (!TheApp() || TheApp()->IsEnabled()) SMenu::UpdateItems(key, front, app);
 }
 
-SHelpMenu::SHelpMenu() : SMenu(SString::FromTable(4051), kCmdHelpMenu) {
+SHelpMenu::SHelpMenu() : SMenu(text::kMenuHelp, kCmdHelpMenu) {
   const SString name = TheApp() ? TheApp()->GetName() : SString("OrbX Application");
   SMenu::AddItem(
-      std::make_unique<SMenuItem>(SString().FormatArgs(SString::FromTable(4052), name), kCmdAbout));
+      std::make_unique<SMenuItem>(SString().FormatArgs(text::kMenuAbout, name), kCmdAbout));
 }
 
 void SHelpMenu::AddSeparator() {

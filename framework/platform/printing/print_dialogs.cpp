@@ -8,43 +8,25 @@
 #include "framework/platform/dialogs/message_box.h"
 #include "framework/platform/native/native_edit_text.h"
 #include "framework/platform/native/native_popup_menu.h"
+#include "framework/platform/texts.h"
 #include "host/base/text.h"
 
 namespace {
 
 constexpr uint16_t kLastPage = 32767;
 
-enum Text {
-  kTitle = 4213,
-  kQueue = 4214,
-  kNoQueue = 4215,
-  kFirstPage = 4216,
-  kLastPageLabel = 4217,
-  kCopies = 4218,
-  kPrint = 4219,
-  kSetupTitle = 4220,
-  kOrientation = 4221,
-  kUpright = 4222,
-  kAcross = 4223,
-  kPaper = 4224,
-  kLetter = 4225,
-  kA4 = 4226,
-  kOtherPaper = 4227,
-  kReversedRange = 4228,
-};
-
 constexpr int32_t kWidth = 360;
 
 // Printer and paper, in the first two rows. Choosing a printer chooses the paper that it holds.
 class SPrinterDialog : public SFormDialog {
  public:
-  SPrinterDialog(int title, int rows, const SPrinterChoice& choice)
-      : SFormDialog(SString::FromTable(title), {kWidth, GetRow(rows).top + 50}), choice_(choice) {}
+  SPrinterDialog(STextId title, int rows, const SPrinterChoice& choice)
+      : SFormDialog(title, {kWidth, GetRow(rows).top + 50}), choice_(choice) {}
 
   void OnCreated() override {
     SFormDialog::OnCreated();
     if (choice_.queues.front().name.empty()) {
-      noQueue_.SetLabel(SString::FromTable(kNoQueue));
+      noQueue_.SetLabel(text::kNoPrinterFound);
       Add(noQueue_, GetRow(0).Inset(0, -6));
     } else {
       for (const host::PrintQueue& queue : choice_.queues) {
@@ -53,10 +35,10 @@ class SPrinterDialog : public SFormDialog {
       queue_.menu.SetValue(choice_.queue);
       queue_.menu.SetId(kQueueId);
       queue_.menu.SetReceiver(this);
-      AddPopup(queue_, kQueue, 0);
+      AddPopup(queue_, text::kPrinter, 0);
     }
     OfferPapers(choice_.paper);
-    AddPopup(paper_, kPaper, 1);
+    AddPopup(paper_, text::kPaper, 1);
   }
 
   SPrinterChoice GetChoice() const {
@@ -73,9 +55,9 @@ class SPrinterDialog : public SFormDialog {
 
   static SRect GetRow(int row) { return {14, 14 + 32 * row, kWidth - 14, 38 + 32 * row}; }
 
-  void AddPopup(Popup& popup, int label, int row) {
+  void AddPopup(Popup& popup, STextId label, int row) {
     const SRect place = GetRow(row);
-    popup.label.SetLabel(SString::FromTable(label));
+    popup.label.SetLabel(label);
     popup.label.SetAlignment(0, 2);
     Add(popup.label, {place.left, place.top, kFieldLeft, place.bottom});
     Add(popup.menu, {kFieldLeft, place.top, place.right, place.bottom});
@@ -108,14 +90,15 @@ class SPrinterDialog : public SFormDialog {
 
 class SPrintDialog : public SPrinterDialog {
  public:
-  explicit SPrintDialog(const SPrinterChoice& choice) : SPrinterDialog(kTitle, 4, choice) {}
+  explicit SPrintDialog(const SPrinterChoice& choice)
+      : SPrinterDialog(text::kPrintDialogTitle, 4, choice) {}
 
   void OnCreated() override {
     SPrinterDialog::OnCreated();
-    AddNumber(first_, kFirstPage, 2, {GetRow(0).left, kFieldLeft}, 1);
-    AddNumber(last_, kLastPageLabel, 2, {160, 216}, 0);
-    AddNumber(copies_, kCopies, 3, {GetRow(0).left, kFieldLeft}, 1);
-    AddButtons(SString::FromTable(kPrint));
+    AddNumber(first_, text::kFromPage, 2, {GetRow(0).left, kFieldLeft}, 1);
+    AddNumber(last_, text::kToPage, 2, {160, 216}, 0);
+    AddNumber(copies_, text::kCopies, 3, {GetRow(0).left, kFieldLeft}, 1);
+    AddButtons(text::kPrintDialogPrint);
     first_.SetFocus(true, true);
   }
 
@@ -132,7 +115,7 @@ class SPrintDialog : public SPrinterDialog {
   bool CanAccept() override {
     const SPrintRange range = GetRange();
     if (range.firstPage <= range.lastPage) return true;
-    ShowMessageBox(SString::FromTable(kReversedRange), nullptr, kBoxOk | kBoxExclamation);
+    ShowMessageBox(SString(text::kRangeReversed), nullptr, kBoxOk | kBoxExclamation);
     last_.SetFocus(true, true);
     return false;
   }
@@ -141,9 +124,10 @@ class SPrintDialog : public SPrinterDialog {
   struct Lefts {
     int32_t label, entry;
   };
-  void AddNumber(SNativeEditText& field, int label, int row, const Lefts& lefts, int32_t value) {
+  void AddNumber(SNativeEditText& field, STextId label, int row, const Lefts& lefts,
+                 int32_t value) {
     constexpr int32_t kEntryWidth = 52;
-    field.SetLabel(SString::FromTable(label));
+    field.SetLabel(label);
     field.SetEntryWidth(kEntryWidth);
     field.SetAlignment(0, 2);
     field.SetCharFilter(ICtrlEditText::kDigits);
@@ -159,14 +143,14 @@ class SPrintDialog : public SPrinterDialog {
 class SPrintSetupDialog : public SPrinterDialog {
  public:
   SPrintSetupDialog(const SPrinterChoice& choice, bool landscape)
-      : SPrinterDialog(kSetupTitle, 3, choice), landscape_(landscape) {}
+      : SPrinterDialog(text::kPrintSetupTitle, 3, choice), landscape_(landscape) {}
 
   void OnCreated() override {
     SPrinterDialog::OnCreated();
-    orientation_.menu.AddItem(SString::FromTable(kUpright));
-    orientation_.menu.AddItem(SString::FromTable(kAcross));
+    orientation_.menu.AddItem(text::kUpright);
+    orientation_.menu.AddItem(text::kAcross);
     orientation_.menu.SetValue(landscape_);
-    AddPopup(orientation_, kOrientation, 2);
+    AddPopup(orientation_, text::kPagesAre, 2);
     AddButtons(SString());
   }
   bool IsLandscape() const { return orientation_.menu.GetValue() == 1; }
@@ -185,12 +169,12 @@ std::vector<host::Paper> GetPapersOf(const host::PrintQueue& queue) {
 }
 
 SString GetPaperName(const host::Paper& paper) {
-  if (paper == host::kLetterPaper) return SString::FromTable(kLetter);
-  if (paper == host::kA4Paper) return SString::FromTable(kA4);
+  if (paper == host::kLetterPaper) return text::kPaperLetter;
+  if (paper == host::kA4Paper) return text::kPaperA4;
   const auto millimetres = [](int32_t points) {
     return std::to_string(std::lround(points * 25.4 / 72));
   };
-  return SString().FormatArgs(SString::FromTable(kOtherPaper), millimetres(paper.width),
+  return SString().FormatArgs(text::kPaperSize, millimetres(paper.width),
                               millimetres(paper.height));
 }
 

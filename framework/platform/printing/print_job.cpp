@@ -3,27 +3,23 @@
 #include "framework/platform/application.h"
 #include "framework/platform/dialogs/message_box.h"
 #include "framework/platform/printing/print_progress_dialog.h"
+#include "framework/platform/texts.h"
 #include "host/base/text.h"
 
 namespace {
 
-constexpr int kNoPrinterText = 4210;
-constexpr int kNotPrintedText = 4211;
-constexpr int kSavedAsFileText = 4212;
-constexpr int kNoSuchPageText = 4229;
-
 void TellOutcome(const host::Printer::Delivery& delivery) {
   if (!delivery.delivered) {
-    ShowMessageBox(SString::FromTable(kNotPrintedText), nullptr, kBoxOk | kBoxStop);
+    ShowMessageBox(SString(text::kNotPrinted), nullptr, kBoxOk | kBoxStop);
   } else if (!delivery.file.empty()) {
-    ShowMessageBox(SString::FromTable(kSavedAsFileText), host::FromUtf8(delivery.file).c_str(),
+    ShowMessageBox(SString(text::kPrintSavedAsFile), host::FromUtf8(delivery.file).c_str(),
                    kBoxOk | kBoxInformation);
   }
 }
 
 void TellNoSuchPage(uint16_t page) {
-  ShowMessageBox(SString().FormatArgs(SString::FromTable(kNoSuchPageText), std::to_string(page)),
-                 nullptr, kBoxOk | kBoxExclamation);
+  ShowMessageBox(SString().FormatArgs(text::kDocumentEndsBefore, std::to_string(page)), nullptr,
+                 kBoxOk | kBoxExclamation);
 }
 
 }  // namespace
@@ -40,7 +36,7 @@ void SPrintJob::Print() {
   printDate_.SetToNow();
   SPrinterPort port(GetPrinter(), title_);
   if (!port.IsUsable()) {
-    ShowMessageBox(SString::FromTable(kNoPrinterText), nullptr, kBoxOk | kBoxInformation);
+    ShowMessageBox(SString(text::kPrinterNotReady), nullptr, kBoxOk | kBoxInformation);
     return;
   }
   range_ = SPrintRange();

@@ -4,11 +4,10 @@
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/menus/commands.h"
 #include "framework/platform/printing/printer_port.h"
+#include "framework/platform/texts.h"
 
 namespace {
 
-constexpr int kCancelText = 4101;
-constexpr int kPageText = 4202;
 constexpr uint16_t kCmdStopPrinting = 62000;
 
 }  // namespace
@@ -34,14 +33,14 @@ void SPrintProgressDialog::OnCreated() {
   cancel_.SetBounds(SRect(
       SPoint{(area.left + area.right - kButton.cx) / 2, (middle + area.bottom - kButton.cy) / 2},
       kButton));
-  cancel_.SetLabel(SString::FromTable(kCancelText));
+  cancel_.SetLabel(text::kDialogCancel);
   cancel_.SetShortcutKey(kKeyEscape);
   cancel_.SetReceiver(this);
   AddControl(&cancel_);
 }
 
 void SPrintProgressDialog::SetPage(int16_t page) {
-  text_.SetText(SString().FormatArgs(SString::FromTable(kPageText), SString().Format("%hd", page)));
+  text_.SetText(SString().FormatArgs(text::kPrintingPage, SString().Format("%hd", page)));
   PaintInvalid();
 }
 

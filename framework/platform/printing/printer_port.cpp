@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "framework/platform/drawing/palette.h"
+#include "framework/platform/texts.h"
 #include "host/desktop/desktop.h"
 
 namespace {
 
-constexpr int kPlainFontText = 4201;
 constexpr int16_t kPlainFontSize = 12;
 
 host::Rect ToHost(const SRect& rect) { return {rect.left, rect.top, rect.right, rect.bottom}; }
@@ -20,7 +20,7 @@ host::Point ToHost(const SPoint& point) { return {point.x, point.y}; }
 SPrinterPort::SPrinterPort(SPrinter& printer, const SString& documentName)
     : printer_(printer),
       documentName_(documentName),
-      plainFont_(AcquireFont(SString::FromTable(kPlainFontText), kPlainFontSize, 0)) {}
+      plainFont_(AcquireFont(text::kPlainPrinterFont, kPlainFontSize, 0)) {}
 
 SPrinterPort::~SPrinterPort() {
   Abort();

@@ -124,16 +124,17 @@ TEST(SString, FormatsValuesByTheirRealTypes) {
   // A text that doesn't fit its values does no harm.
   EXPECT_EQ(s.Format("%s %d %s %n", 5, "text"), "5 text %s %n");
   EXPECT_EQ(s.Format("%s", SString('x', 600)).GetLength(), 511);
-  EXPECT_EQ(s.Format(16050, "4b"), "Unable to add the class 4b.");
-  EXPECT_EQ(s.Format(1, "x"), "");
+  EXPECT_EQ(s.Format(STextId(1, "Unable to add the class %s."), "4b"),
+            "Unable to add the class 4b.");
+  EXPECT_EQ(s.Format(STextId(), "x"), "");
 }
 
 TEST(SString, FillsPlaceholders) {
   SString s;
   EXPECT_EQ(s.FormatArgs("%1+%1 of %2", "x"), "x+x of %2");
   EXPECT_EQ(s.FormatArgs("%1 of %2 (%1)", "%2", "b"), "b of b (b)");
-  EXPECT_TRUE(s.LoadString(16958));
-  EXPECT_FALSE(s.LoadString(1));
+  EXPECT_TRUE(s.LoadString({1, "%1 %2"}));
+  EXPECT_FALSE(s.LoadString({}));
   EXPECT_EQ(s, "%1 %2");
 }
 

@@ -5,6 +5,7 @@
 #include "framework/foundation/polygon.h"
 #include "framework/foundation/random.h"
 #include "framework/foundation/rect.h"
+#include "framework/foundation/texts.h"
 #include "framework/foundation/version.h"
 
 namespace {
@@ -175,7 +176,7 @@ TEST(FileType, IsRegisteredOnce) {
   EXPECT_FALSE(GetFileType(FourCode("tst1")).IsValid());
   RegisterFileType(FourCode("tst1"), "bad");
   RegisterFileType(FourCode("tst1"), "A|B|c|TEXT|1");
-  RegisterFileType(FourCode("tst1"), 4000);
+  RegisterFileType(FourCode("tst1"), text::kTextFileType);
   EXPECT_EQ(GetFileType(FourCode("tst1")).GetSingular(), "A");
 
   SFileTypeList list;

@@ -19,6 +19,7 @@
 // An application that writes down what it is told.
 class TestApplication : public SApplication {
  public:
+  SProgramTexts GetProgramTexts() const override { return {.version = {1, "3.0"}}; }
   void InitSettings() override { SetWindowMode(true, kMenuBar); }
   void BuildMenuBar() override {
     auto file = std::make_unique<SMenu>("&File", 32000);

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "host/base/resources.h"
-
 namespace host {
 
 TEST(Text, ConvertsBetweenBytesAndUtf8) {
@@ -30,18 +28,6 @@ TEST(Text, FoldsOnlyAToZ) {
   EXPECT_GT(CompareNoCase("a", "_"), 0);
   EXPECT_LT(CompareNoCase("z", "\xE4"), 0);
   EXPECT_LT(CompareNoCase("ab", "ABC"), 0);
-}
-
-TEST(Texts, AreFoundByNumberInTheChosenTable) {
-  for (const auto& table : {kSharedTexts, kMainTexts, kImporterTexts}) {
-    for (size_t i = 1; i < table.size(); ++i) ASSERT_LT(table[i - 1].id, table[i].id);
-  }
-  EXPECT_STREQ(FindText(32761), "TPW3.ini");
-  EXPECT_EQ(FindText(1), nullptr);
-  UseTexts(kImporterTexts);
-  EXPECT_STREQ(FindText(32761), "TPW3Util.ini");
-  EXPECT_STREQ(FindText(16510), "index.orb");
-  UseTexts(kMainTexts);
 }
 
 }  // namespace host

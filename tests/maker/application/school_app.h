@@ -33,7 +33,12 @@ class SchoolApp : public SOrbApp {
     }
   }
 
+  SProgramTexts GetProgramTexts() const override {
+    return {{1, "Tapwise 3"}, {2, "3.0"}, {3, "TPW3.ini"}};
+  }
   void InitSettings() override {
+    settings_.texts = {
+        {4, "Game File|Game Files|tpw|Game|1"}, {5, "tpw"}, {6, "TPW"}, {7, "A tutor"}};
     SetWindowMode(true, kMenuBar);
     settings_.studentPasswords = true;
     settings_.firstNameWidth = settings_.lastNameWidth = settings_.classNameWidth = 120;

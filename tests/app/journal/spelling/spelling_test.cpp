@@ -139,23 +139,23 @@ TEST_F(SpellingTest, AcceptsWordsAsTheyStandInATextAndSuggestsNoRudeOnes) {
 
 TEST_F(SpellingTest, KeepsTheWordsOfStudents) {
   SUserLexicon lexicon;
-  ASSERT_EQ(lexicon.Open(), 0);
+  ASSERT_FALSE(lexicon.Open());
   EXPECT_EQ(Get(kUserFile), "#LID \t0\r\n");
-  EXPECT_EQ(lexicon.Add("Zac"), 0);
-  EXPECT_EQ(lexicon.Add("jack-o'-lantern"), 0);
-  EXPECT_NE(lexicon.Add("Zac"), 0);
+  EXPECT_FALSE(lexicon.Add("Zac"));
+  EXPECT_FALSE(lexicon.Add("jack-o'-lantern"));
+  EXPECT_TRUE(lexicon.Add("Zac"));
   for (const std::string bad : {"", "two words", "tab\tbed", "<<Type New Word Here>>", "--"}) {
-    EXPECT_NE(lexicon.Add(bad), 0) << bad;
+    EXPECT_TRUE(lexicon.Add(bad)) << bad;
   }
-  EXPECT_NE(lexicon.Add(std::string(64, 'z')), 0);
+  EXPECT_TRUE(lexicon.Add(std::string(64, 'z')));
 
   SUserLexicon again;
-  ASSERT_EQ(again.Open(), 0);
+  ASSERT_FALSE(again.Open());
   EXPECT_THAT(again.GetWords(), ElementsAre("Zac", "jack-o'-lantern"));
   EXPECT_TRUE(again.Contains("lantern"));
   // What the other one adds meanwhile stays.
-  EXPECT_EQ(lexicon.Add("Mia"), 0);
-  EXPECT_EQ(again.Remove("Zac"), 0);
+  EXPECT_FALSE(lexicon.Add("Mia"));
+  EXPECT_FALSE(again.Remove("Zac"));
   EXPECT_THAT(again.GetWords(), ElementsAre("jack-o'-lantern", "Mia"));
 }
 
@@ -164,20 +164,20 @@ TEST_F(SpellingTest, PassesOverDamagedLinesAndKeepsThem) {
       "#LID \t0\r\nZac\ti\r\n\x01\x02 ?\r\n\ti\r\n" + std::string(5000, 'x');
   Put(kUserFile, damaged);
   SUserLexicon lexicon;
-  ASSERT_EQ(lexicon.Open(), 0);
+  ASSERT_FALSE(lexicon.Open());
   EXPECT_THAT(lexicon.GetWords(), ElementsAre("Zac"));
-  EXPECT_EQ(lexicon.Add("Mia"), 0);
+  EXPECT_FALSE(lexicon.Add("Mia"));
   EXPECT_EQ(Get(kUserFile), damaged + "\r\nMia\ti\r\n");
 }
 
 TEST_F(SpellingTest, TellsWhenAWordCannotBeKept) {
   SUserLexicon lexicon;
-  ASSERT_EQ(lexicon.Open(), 0);
+  ASSERT_FALSE(lexicon.Open());
   std::filesystem::remove(folder_ + kUserFile);
   std::filesystem::create_directory(folder_ + kUserFile);
-  EXPECT_NE(lexicon.Add("Zac"), 0);
+  EXPECT_TRUE(lexicon.Add("Zac"));
   EXPECT_THAT(lexicon.GetWords(), IsEmpty());
-  EXPECT_NE(SUserLexicon().Open(), 0);
+  EXPECT_TRUE(SUserLexicon().Open());
 }
 
 // --- In the program

@@ -150,8 +150,8 @@ TEST_F(StudentDataTest, StudentsGoOnWhereTheyWere) {
       "3a,Ann,Lee,5,3/9/01,Current Mission,,,,,,\r\n"
       "3a,Ben,Lee,30,3/9/01,Current Mission,,,,,,\r\n"
       "3a,Cy,Lee,25,3/9/01,Current Mission,,,,,,\r\n";
-  for (const int activity : host_.texts.activityNames) {
-    lines += "3a,Cy,Lee,25,3/7/01," + std::string(SString::FromTable(activity).view()) + ",1\r\n";
+  for (const STextId activity : host_.texts.activityNames) {
+    lines += "3a,Cy,Lee,25,3/7/01," + std::string(SString(activity).view()) + ",1\r\n";
   }
   EXPECT_EQ(Import(other_.database, File(lines)), std::pair(3, 3));
   SLoginList classes, students;

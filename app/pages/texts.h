@@ -1,0 +1,13 @@
+// The texts of the pages around the lessons.
+#pragma once
+
+#include "framework/foundation/text_id.h"
+
+namespace text {
+
+inline constexpr STextId kSelectNameFromList{20360, "Please select your name from the list."};
+inline constexpr STextId kHintTypeBothNames{20361,
+                                            "If your name is not in the list, type it in the First "
+                                            "Name and Last Name boxes.  Then click the OK button."};
+
+}  // namespace text

@@ -1,0 +1,33 @@
+#!/usr/bin/python3
+"""Refuses a name or a number that two texts have, and a text that nobody uses (text_id.h)."""
+import collections
+import pathlib
+import re
+import sys
+
+ROOT = pathlib.Path(__file__).resolve().parent.parent
+FOLDERS = ["framework", "data", "maker", "app", "importer"]
+
+
+def complaints(sources):
+    used = {name for source in sources.values() for name in re.findall(r"\btext::(k\w+)", source)}
+    places = collections.defaultdict(list)
+    for path, source in sources.items():
+        if path.name != "texts.h":
+            continue
+        for name in re.findall(r"inline constexpr \w+ (k\w+)", source):
+            places[f"the name {name}"].append(path)
+            if name not in used:
+                yield f"{path}: nobody uses {name}"
+        owner = "the import utility's" if path.parts[0] == "importer" else "the"
+        for number in re.findall(r'\{\s*(\d+),\s*"', source):
+            places[f"{owner} number {number}"].append(path)
+    for what, paths in places.items():
+        if len(paths) > 1:
+            yield f"{' and '.join(map(str, paths))}: {what} is given twice"
+
+
+files = [f for folder in FOLDERS for f in sorted((ROOT / folder).rglob("*.[ch]*"))]
+found = list(complaints({f.relative_to(ROOT): f.read_text(errors="replace") for f in files}))
+print("\n".join(found) or "texts: each has its own name and number, and a use")
+sys.exit(1 if found else 0)
