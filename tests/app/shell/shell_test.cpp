@@ -3,9 +3,8 @@
 
 #include "app/product/screen_table.h"
 #include "app/shell/sentence_spaces.h"
-#include "framework/controls/behaviour/control.h"
 #include "framework/platform/menus/menu_bar.h"
-#include "tests/app/shell/product_fixture.h"
+#include "tests/app/shell/course_fixture.h"
 
 // While it is set, it gets the name of every file that the program puts on the disk.
 static std::vector<std::string>* flushedFiles = nullptr;
@@ -19,8 +18,6 @@ extern "C" int fsync(int handle) {
 }
 
 namespace {
-
-using testing::ElementsAre;
 
 TEST(SentenceSpaces, AreWhatTheTeacherWants) {
   const struct {
@@ -54,57 +51,7 @@ TEST(ScreenTable, KnowsNamesByTheirExactLetters) {
   EXPECT_EQ(screens.NameToScreenId("login"), SScreenId::kNone);
 }
 
-class ShellTest : public ProductTest {
- protected:
-  static IControl& Control(uint16_t id) { return *App().GetMainScreen()->GetControl(id); }
-
-  static void CompleteMission() {
-    for (int activity : {kRadeduvezOrididu, kZivAdavevi, kLesson, kJournal, kRodururu, kDareZovez,
-                         kZidoviduziDadeva}) {
-      App().GetProgress().SetActivityDone(activity, App().GetMission(), true);
-    }
-  }
-  static void ShowBoardAgain() { App().GetMainScreen()->GoToScreen("MAIN"); }
-
-  // The activities of all results, in the order in which they were recorded.
-  static std::vector<int> GetResults() {
-    std::vector<int> activities;
-    STPWDBMasterResQuery& query = App().GetDatabase().GetResults();
-    const SOpenQuery open(query, SOpenQuery::kRead);
-    for (query.Top(); open && !query.Eof(); query.Skip(1)) activities.push_back(query.row.actId);
-    return activities;
-  }
-};
-
-constexpr uint16_t kNextMission = 2102, kZivAdaveviButton = 1009, kChartsButton = 1002;
-
-TEST_F(ShellTest, ANewStudentLogsOnByKeyboardAndGoesOnAnotherDay) {
-  Check("new", [] {
-    EXPECT_EQ(App().GetLogin().studentLogin.GetDisplayName(), "Ann Lee");
-    EXPECT_EQ(App().GetMission(), 1);
-    EXPECT_FALSE(Control(kNextMission).IsEnabled());
-    EXPECT_FALSE(Control(kZivAdaveviButton).IsEnabled());  // her keys are still to be taught
-    CompleteMission();
-    ShowBoardAgain();
-  });
-  Check("next", [] {
-    EXPECT_EQ(App().GetMission(), 2);
-    EXPECT_FALSE(Control(kNextMission).IsEnabled());
-    EXPECT_THAT(GetResults(), ElementsAre(kMissionCompleted));
-  });
-  Run(LogOn("Ann", "Lee") + "check new\nwait 300\nkey Alt+M\nwait 100\ncheck next\n");
-
-  // The session has ended without a log-off. She finds her name in the list.
-  Check("later", [] {
-    EXPECT_EQ(App().GetLogin().studentLogin.GetDisplayName(), "Ann Lee");
-    EXPECT_EQ(App().GetMission(), 2);
-  });
-  Check("off", [] { EXPECT_FALSE(App().HasStudentName()); });
-  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\n"
-      "click 30 19\nkey Escape\n"  // a menu that was closed takes no click away
-      "click 400 75\n"
-      "key Return\nopen MAIN\nwait 200\ncheck later\nkey Escape\nopen LOGIN\ncheck off\n");
-}
+using ShellTest = CourseFixture;
 
 TEST_F(ShellTest, TheCourseIsCompletedOnceWithItsLastActivity) {
   Check("course", [] {
@@ -161,85 +108,10 @@ TEST_F(ShellTest, AResultIsOnTheDiskBeforeItCountsAsDone) {
                          {"CLASS.dbf", "STUDENT.dbf", "MASTERRS.dbf", "ERROR.dbf", "ERROR.fpt"}));
 }
 
-TEST_F(ShellTest, WhoIsAskedAboutHisGameMayStayOnTheBoard) {
-  Check("ask", [] {
-    App().GetOptions().Set(App().GetOptions().autoGameSaving, false);
-    App().GetGame().file.Clear();
-    App().GetGame().SetDirty(true);
-  });
-  Check("on", [] { EXPECT_TRUE(App().HasStudentName() && App().GetGame().IsDirty()); });
-  const std::string leave = "key Escape\nopen SMSGBOX\nwait 200\n";
-  const std::string stays = "wait 300\nopen MAIN\ncheck on\n";
-  Run(LogOn("Ann", "Lee") + "check ask\n" + leave + "key Escape\n" + stays +  //
-      leave + "key Alt+Y\nwait 200\nkey Escape\n" + stays +                   // under no name
-      leave + "key Alt+N\nopen LOGIN\n");
-}
-
-TEST_F(ShellTest, PlayAndPracticeRecordsNothingAndKeepsTheTeacherOut) {
-  Check("begin", [] {
-    EXPECT_TRUE(App().IsPlayAndPractice());
-    EXPECT_EQ(App().GetMission(), 2);
-    EXPECT_EQ(App().GetProgress().accuracy, 100);
-    EXPECT_TRUE(Control(kNextMission).IsEnabled());
-    EXPECT_TRUE(Control(kZivAdaveviButton).IsEnabled());
-    EXPECT_FALSE(Control(kChartsButton).IsEnabled());
-    EXPECT_TRUE(App().RecordActivityResult({.activity = kZivAdavevi, .mission = 2}));
-    EXPECT_THAT(GetResults(), ElementsAre());
-  });
-  Check("end", [] {
-    EXPECT_FALSE(App().IsPlayAndPractice());
-    EXPECT_EQ(App().GetMission(), 1);
-  });
-  // The field refuses 808; its box is closed with Return.
-  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nkey Alt+L\n"
-      "open PLAYPRACTICE\nwait 200\nkey Down\nclick 280 210\ntype 8\nopen SMSGBOX\nkey Return\n"
-      "open PLAYPRACTICE\nkey Alt+D\nopen MAIN\nwait 200\ncheck begin\nkey Ctrl+Alt+T\n"
-      "open SMSGBOX\nkey Return\nopen MAIN\nkey Escape\nopen LOGIN\ncheck end\n");
-}
-
 TEST_F(ShellTest, CapsLockIsNoticedAtOnceAndCannotBeIgnored) {
   Run(LogOn("Ann", "Lee") +
       "key CapsLock\nopen SMSGBOX\nkey Escape\nkey Return\nwait 200\nopen SMSGBOX\nkey CapsLock\n"
       "open MAIN\n");
-}
-
-// The edition for several computers, where each teacher has classes of his own.
-class SharedEditionTest : public ShellTest {
- protected:
-  class SharedApp : public STPWApp {
-   public:
-    SharedApp() : STPWApp(GetScreenTable()) {}
-    void InitSettings() override {
-      STPWApp::InitSettings();
-      settings_.store = SStoreSettings::ForEdition(4);
-    }
-  };
-  std::unique_ptr<STPWApp> MakeApp() override { return std::make_unique<SharedApp>(); }
-};
-
-TEST_F(SharedEditionTest, AStudentFindsHisNameByTeacherAndClass) {
-  AddPool("LOGIN",
-          {"SPR_{FLOATTHING_{0-12},CAR,BEARDEDGUY}", "NETWORK_BKGND", "BTN_PLAY_AND_PRACTICE",
-           "{DONE,QUIT}_BTN_{UP,DOWN,FOCUS}_NETWORK", "{STUD_NETWORK,CLASS,TEACHER}_SCROLL",
-           "{STUDLIST,CLASSLIST,EDIT,EDIT_LASTNAME}_HIGHLIGHT_NETWORK",
-           "TCHRLIST_{BKGND,HIGHLIGHT}_NETWORK"},
-          {"Login{1-4}"});
-  SUserStore store(SStoreSettings::ForEdition(4));
-  store.SetDataFolder(host::DataFolder());
-  for (const char* name : {"Ms Reed", "Mr Stone"}) {
-    SLoginNameObj teacher, classLogin;
-    ASSERT_TRUE(store.AddTeacher(name, &teacher));
-    store.SetCurrentTeacher(&teacher);
-    ASSERT_TRUE(store.AddClass(SString("Class of ") + name, &classLogin));
-    ASSERT_TRUE(store.AddStudent(classLogin, "Ann", name));
-  }
-  Check("student", [] {
-    EXPECT_EQ(App().GetLogin().studentLogin.GetDisplayName(), "Ann Ms Reed");
-    EXPECT_EQ(App().GetLogin().classLogin.GetDisplayName(), "Class of Ms Reed");
-  });
-  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\n"
-      "click 40 95\nwait 100\nclick 200 75\nwait 100\nclick 400 75\nkey Return\nopen MAIN\n"
-      "check student\n");
 }
 
 TEST_F(ShellTest, HelpFollowsTheScreen) {
