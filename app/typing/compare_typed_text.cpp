@@ -11,6 +11,9 @@ using host::IsLineBreak;
 
 namespace {
 
+constexpr int kEvidence = 3;       // fewer characters agree by chance
+constexpr int kJumpEvidence = 16;  // the same further away, where drills repeat their words
+
 bool IsDelimiter(char c) {
   return std::string_view("\n\r\t ,.;:'\"!?").find(c) != std::string_view::npos;
 }
@@ -118,6 +121,14 @@ class Comparison {
   int GetReach(int s, int t) const;
   std::optional<Slip> FindSlip(int s, int t, int reachToBeat) const;
   void TakeSlip(const Slip& slip);
+
+  // What the eye can do wrong: from these places on, whole words were left out or are too many.
+  struct Jump {
+    int s, t;
+    int leftOut, added;  // characters
+  };
+  std::optional<Jump> FindJump(int s, int t) const;
+  void TakeJump(const Jump& jump);
 
   void Resync();
   void ResyncByWords();
@@ -270,16 +281,22 @@ void Comparison::EndOfTyped() {
 // --- After a difference: what went wrong, and where both texts go on
 
 // The rules for words guess from the neighbours, and marks, short words and repeated ones mislead
-// them. So their guess holds only where no single slip explains more of what follows.
+// them. So their guess holds only where no single slip explains more of what follows. When the
+// texts still don't agree after that, the student may have lost his place.
 void Comparison::Resync() {
   const int s = s_, t = t_, missed = missed_;
   ResyncByWords();
-  const std::optional<Slip> slip = FindSlip(s, t, GetReach(s_, t_));
-  if (!slip) return;
-  s_ = s;
-  t_ = t;
-  missed_ = missed;
-  TakeSlip(*slip);
+  if (const std::optional<Slip> slip = FindSlip(s, t, GetReach(s_, t_))) {
+    s_ = s;
+    t_ = t;
+    missed_ = missed;
+    TakeSlip(*slip);
+  }
+  if (GetReach(s_, t_) - t_ >= kEvidence) return;
+  if (const std::optional<Jump> jump = FindJump(s, t)) {
+    missed_ = missed;
+    TakeJump(*jump);
+  }
 }
 
 // The place in the typed text up to which both agree from there on; one more if their lines end
@@ -291,7 +308,6 @@ int Comparison::GetReach(int s, int t) const {
 
 std::optional<Comparison::Slip> Comparison::FindSlip(int s, int t, int reachToBeat) const {
   constexpr Slip kWrongKey{1, 1}, kLeftOut{1, 0}, kAdded{0, 1}, kSwapped{2, 2};
-  constexpr int kEvidence = 3;  // fewer characters agree by chance
   const bool isSwapped = line_.Has(s + 1) && typed_.Has(t + 1) && line_[s] == typed_[t + 1] &&
                          line_[s + 1] == typed_[t];
   std::optional<Slip> best;
@@ -321,6 +337,35 @@ void Comparison::TakeSlip(const Slip& slip) {
   }
   Found(start, end - start);
   if (start == end) ++missed_;
+}
+
+// The shortest one. Without it, all that follows two lost words would be compared with the wrong
+// words.
+std::optional<Comparison::Jump> Comparison::FindJump(int s, int t) const {
+  while (line_.HasLetter(s - 1) && typed_.HasLetter(t - 1) && line_[s - 1] == typed_[t - 1]) {
+    --s;
+    --t;
+  }
+  const auto fits = [this](int source, int typed) {
+    return GetReach(source, typed) - typed >= kJumpEvidence;
+  };
+  int typedEnd = t;
+  while (!typed_.IsLineEnd(typedEnd)) ++typedEnd;
+  for (int n = 1; line_.Has(s + n) || t + n < typedEnd; ++n) {
+    if (line_.HasDelimiter(s + n - 1) && fits(s + n, t)) return Jump{s, t, n, 0};
+    if (t + n < typedEnd && typed_.HasDelimiter(t + n - 1) && fits(s, t + n))
+      return Jump{s, t, 0, n};
+  }
+  return std::nullopt;
+}
+
+void Comparison::TakeJump(const Jump& jump) {
+  s_ = jump.s + jump.leftOut;
+  t_ = jump.t + jump.added;
+  missed_ += jump.leftOut;
+  if (jump.added > 0) return Found(jump.t, jump.added);
+  const int blank = typed_.HasLineBreak(t_ - 1) ? t_ : std::max(t_ - 1, 0);
+  Found(blank, CountWords(0, line_.GetWord(jump.s, s_).text));
 }
 
 void Comparison::ResyncByWords() {

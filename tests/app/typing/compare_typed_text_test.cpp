@@ -72,6 +72,31 @@ TEST(CompareTypedText, FindsOneErrorForEachSlip) {
   }
 }
 
+// The eye goes back to the wrong place of a long text. What is typed from there on is right.
+TEST(CompareTypedText, FindsThePlaceAgainAfterSeveralWords) {
+  const Lines source = {
+      "My aunt rides a new scooter. The frog sang all night. Our magician lost her white rabbit."};
+  const struct {
+    const char* typed;
+    SErrorList errors;
+    int missed;
+  } cases[] = {
+      {"My aunt scooter. The frog sang all night. Our magician lost her white rabbit.",
+       {{7, -3}},
+       12},
+      {"My aunt rides a new scooter. Our magician lost her white rabbit.", {{28, -5}}, 25},
+      {"My aunt rides a new rides a new scooter. The frog sang all night. Our magician lost her "
+       "white rabbit.",
+       {{20, 12}},
+       0},
+  };
+  for (const auto& c : cases) {
+    const Found found = Compare(source, c.typed);
+    EXPECT_EQ(found.errors, c.errors) << c.typed;
+    EXPECT_EQ(found.missed, c.missed) << c.typed;
+  }
+}
+
 TEST(CompareTypedText, TakesLinesOneByOne) {
   const Lines poem = {"the cat", "sat on it"};
   const struct {
