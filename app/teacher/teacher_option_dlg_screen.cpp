@@ -92,7 +92,7 @@ int SOrbTeacherOptionDlgScreen::KeyDown(uint8_t code, const KeyEvent& event, cha
   if (handled != kKeyIgnored) return handled;
   if (current_ && current_->HandleKey(code)) return kKeyHandled;
   if (code != kKeyEscape) return kKeyIgnored;
-  // A list that is open takes the key for itself.
+  // A control that is held down takes the key for itself.
   if (GetHost()->GetCtrlManager().KeyDown(code, event, ch) != kKeyIgnored) return kKeyHandled;
   if (!current_ || current_->AskBeforeSaving()) GoBack();
   return kKeyHandled;

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/platform/application.h"
 #include "framework/platform/events/drag_session.h"
 #include "framework/platform/events/key_codes.h"
@@ -17,9 +18,11 @@ std::map<uint8_t, SWeakRef<SKeyView>> waitingForUp;
 // Alt went down, and nothing else since.
 bool altAlone = false;
 
+// An open list has the keys, as it has the pointer: the screen below it doesn't see them.
 SKeyView* GetFocusedView() {
   SWindow* window = GetKeyWindow();
-  return window ? window->GetKeyFocus() : nullptr;
+  if (!window || window->GetCtrlManager().HasOpenList()) return window;
+  return window->GetKeyFocus();
 }
 
 // Keys that type nothing have characters of their own, by which fields and lists know them.

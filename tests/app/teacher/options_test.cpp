@@ -410,6 +410,13 @@ TEST_F(OptionsPanels, CanBeLeftAsTheyWere) {
        "open LOGIN\n"});
 }
 
+// A click opens the list while the first field keeps the focus, in which Return leaves the panel.
+TEST_F(OptionsPanels, ReturnInTheOpenListChoosesTheMission) {
+  Run({kToLogin, kOpenDialog, "key Alt+G\nwait 200\nclick 220 238\nwait 200\n",
+       "key Down\nkey Down\nkey Return\nwait 200\n", kBack,
+       Do([] { EXPECT_EQ(App().GetOptions().gameOptions.currentMissionNumber, 3); })});
+}
+
 TEST_F(OptionsPanels, AskBeforeAnybodyIsSentBack) {
   const auto expectAnn = [&](int mission, int accuracy) {
     return Do([=, this] {
