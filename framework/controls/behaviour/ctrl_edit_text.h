@@ -88,6 +88,7 @@ class ICtrlEditText : public IControl {
 
   // --- As a control
   void SetFocus(bool on, bool byTab) override;
+  void Press() override { SetFocus(true, true); }  // the letter of its label leads to it
   bool AcceptsFocus() const override { return true; }
   bool TakesFocusOnClick() const override { return true; }
   void MouseDown(const SPoint& point, bool doubleClick) override;

@@ -327,6 +327,7 @@ class SSaveDialog : public SBrowseDialog {
     SBrowseDialog::OnCreated();
     AddList(200);
     name_.SetLabel(text::kFileName);
+    name_.ShortcutFromLabel(false);
     name_.SetEntryWidth(kRight - kFieldLeft);
     name_.SetAlignment(0, 2);
     name_.SetMaxLength(200);

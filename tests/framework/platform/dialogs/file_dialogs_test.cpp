@@ -92,6 +92,13 @@ TEST_F(FileDialogsTest, SavesWithTheExtensionOfTheChosenType) {
   EXPECT_FALSE(file.Exists());
 }
 
+TEST_F(FileDialogsTest, TheUnderlinedLetterLeadsBackToTheName) {
+  SFileSpec file = start_;
+  Ask([&] { AskSaveFile(file, types_.GetAt(0), "old"); },
+      "open Save As\nkey Tab\nkey Alt+N\ntype new\nkey Alt+S");
+  EXPECT_EQ(Below(file), "new.tpw");
+}
+
 TEST_F(FileDialogsTest, APeriodInANameIsNoExtension) {
   const std::pair<std::string, std::string> cases[] = {{"Mrs. Lee", "Mrs. Lee.tpw"},
                                                        {"Room 4.2", "Room 4.2.tpw"},

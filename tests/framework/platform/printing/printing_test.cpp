@@ -98,6 +98,14 @@ TEST_F(PrintJobTest, PrintsARangeAndCopies) {
   EXPECT_THAT(job.printed, ElementsAre(2, 3, 2, 3));
 }
 
+TEST_F(PrintJobTest, TheUnderlinedLettersLeadToTheFields) {
+  PagesJob job(9);
+  Print(job,
+        "open Print\nkey Alt+O\ntype 2\nkey Alt+T\ntype 4\nkey Alt+F\ntype 3\nkey Return\n"
+        "answer Ok");
+  EXPECT_THAT(job.printed, ElementsAre(3, 4, 3, 4));
+}
+
 TEST_F(PrintJobTest, CancellingPrintsNothing) {
   PagesJob job(3);
   Print(job, "open Print\nkey Escape");
