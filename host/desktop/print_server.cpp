@@ -85,6 +85,15 @@ Connection Connect() {
   return server;
 }
 
+bool Answers(http_t* server) {
+  const Library& cups = Cups();
+  ipp_t* const answer =
+      cups.cupsDoRequest(server, cups.ippNewRequest(IPP_OP_CUPS_GET_DEFAULT), "/");
+  const bool hasAnswered = answer != nullptr;
+  cups.ippDelete(answer);
+  return hasAnswered;
+}
+
 // A paper goes by three kinds of names: "iso_a4_210x297mm", "iso-a4", "A4".
 std::optional<Paper> FindPaper(const std::string& name) {
   const Library& cups = Cups();
@@ -182,7 +191,8 @@ std::vector<PrintQueue> ListPrintQueues(const Paper& otherwise) {
 
 bool SendToPrintQueue(const PrintQueue& queue, const std::string& path, const std::string& title) {
   const Connection server = Connect();
-  if (!server) return false;
+  // Left without an answer, the library tries again on a connection of its own, for a minute.
+  if (!server || !Answers(server.get())) return false;
   const Library& cups = Cups();
   cups_option_t* options = nullptr;
   int count = cups.cupsAddOption("media", NameOf(queue.paper).c_str(), 0, &options);

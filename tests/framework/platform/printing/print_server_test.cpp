@@ -1,7 +1,11 @@
 // From the print dialog to a real print server, which the test starts in a folder of its own.
+#include "host/desktop/print_server.h"
+
 #include <gmock/gmock.h>
 #include <signal.h>
 #include <sys/prctl.h>
+#include <sys/socket.h>
+#include <sys/un.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -162,6 +166,22 @@ TEST_F(PrintServerTest, WithoutAnAnswerTheDocumentBecomesAFile) {
   Play("open Print\npicture no_printer.png\nkey Return\nwait 100\npicture saved.png\nkey Return");
   EXPECT_TRUE(std::filesystem::exists(documents + "/Printout.pdf"));
   EXPECT_EQ(app_->GetPrefs().GetValueOr("PRINT", "PRINTER", ""), "Hall");
+}
+
+// On a connection that the library opens by itself it would wait for a minute.
+TEST_F(PrintServerTest, AServerThatFallsSilentBehindTheDialogIsCalledOnlyOnce) {
+  const int silent = socket(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK, 0);
+  sockaddr_un address{.sun_family = AF_UNIX};
+  (root_ + "/socket").copy(address.sun_path, sizeof address.sun_path - 1);
+  ASSERT_EQ(bind(silent, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  ASSERT_EQ(listen(silent, 10), 0);
+  std::ofstream(root_ + "/page.pdf") << "%PDF";
+
+  EXPECT_FALSE(host::SendToPrintQueue({"Hall", host::kA4Paper}, root_ + "/page.pdf", "Report"));
+  int calls = 0;
+  while (close(accept(silent, nullptr, nullptr)) == 0) ++calls;
+  EXPECT_EQ(calls, 1);
+  close(silent);
 }
 
 }  // namespace
