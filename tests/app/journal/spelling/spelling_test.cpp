@@ -111,12 +111,14 @@ TEST_F(SpellingTest, AcceptsWordsAsTheyStandInATextAndSuggestsNoRudeOnes) {
     EXPECT_EQ(checker.CheckWord(word), word == std::string("don't")) << word;
   }
   ASSERT_TRUE(checker.AddWord("Squaw"));  // as a classmate might
-  const Mistake kRude[] = {
-      {"damnn", "damn"},       {"fogot", "fagot"},    {"coole", "coolie"},
-      {"cooleys", "coolies"},  {"skwa", "squaw"},     {"Skwa", "Squaw"},
-      {"hommy", "homo"},       {"pekker", "pecker"},  {"redskn", "redskin"},
-      {"redskns", "redskins"}, {"negres", "Negress"}, {"mulatoes", "mulattoes"},
-      {"sisier", "sissier"},   {"mongul", "mongol"},  {"sonsofbiches", "sonsofbitches"}};
+  const Mistake kRude[] = {{"damnn", "damn"},         {"fogot", "fagot"},
+                           {"coole", "coolie"},       {"colords", "coloreds"},
+                           {"cooleys", "coolies"},    {"skwa", "squaw"},
+                           {"Skwa", "Squaw"},         {"hommy", "homo"},
+                           {"pekker", "pecker"},      {"redskn", "redskin"},
+                           {"redskns", "redskins"},   {"negres", "Negress"},
+                           {"mulatoes", "mulattoes"}, {"sisier", "sissier"},
+                           {"mongul", "mongol"},      {"sonsofbiches", "sonsofbitches"}};
   for (const auto& [written, rude] : kRude) {
     EXPECT_THAT(checker.Suggest(written), testing::Not(testing::Contains(rude)));
   }
