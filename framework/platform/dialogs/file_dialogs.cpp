@@ -161,7 +161,7 @@ class SBrowseDialog : public SFormDialog {
   }
 
   void ShowEntries() {
-    path_.SetLabel(host::FromUtf8(folder_.GetPath().view()));
+    path_.SetLabel(QuoteLabel(host::FromUtf8(folder_.GetPath().view())));
     list_.DeleteAllItems();
     SFileSpec parent = folder_;
     parent.SetToParent();
@@ -417,7 +417,6 @@ class SFolderDialog : public SBrowseDialog {
     AddList(264);
     newFolder_.SetId(kNewFolderId);
     newFolder_.SetLabel(text::kNewFolder);
-    newFolder_.ShortcutFromLabel(false);
     newFolder_.SetReceiver(this);
     Add(newFolder_, {kLeft, 276, kLeft + 104, 302});
     AddButtons(text::kSelectFolder);

@@ -24,6 +24,7 @@ SFormDialog::~SFormDialog() { Close(); }
 
 void SFormDialog::Add(IControl& control, const SRect& place) {
   control.SetBounds(place);
+  control.ShortcutFromLabel(false);
   AddControl(&control);
 }
 
@@ -32,7 +33,6 @@ void SFormDialog::AddButton(SNativeButton& button, uint16_t id, const SString& c
   button.SetId(id);
   button.SetLabel(caption);
   if (id == kCancelId) button.SetShortcutKey(kKeyEscape);
-  button.ShortcutFromLabel(false);
   button.SetReceiver(this);
   const SPoint corner{right - kButtonSize.cx, GetClientSize().cy - kMargin - kButtonSize.cy};
   Add(button, SRect(corner, kButtonSize));

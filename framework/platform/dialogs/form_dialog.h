@@ -15,6 +15,7 @@ class SFormDialog : public SGrayscaleDialog {
   ~SFormDialog() override;
 
  protected:
+  // Alt and the underlined letter of its label lead to it.
   void Add(IControl& control, const SRect& place);
 
   // At the lower right. The first one has this caption, or "OK" when it is empty, and is what

@@ -132,7 +132,6 @@ class SPrintDialog : public SPrinterDialog {
     field.SetAlignment(0, 2);
     field.SetCharFilter(ICtrlEditText::kDigits);
     field.SetMaxLength(4);
-    field.ShortcutFromLabel(false);
     if (value > 0) field.SetValue(value);
     Add(field, {lefts.label, GetRow(row).top, lefts.entry + kEntryWidth, GetRow(row).bottom});
   }

@@ -4,6 +4,9 @@
 
 #include <fstream>
 
+#include "framework/controls/behaviour/control.h"
+#include "framework/controls/behaviour/ctrl_manager.h"
+#include "framework/platform/windows/window_registry.h"
 #include "tests/framework/platform/test_application.h"
 
 namespace {
@@ -117,6 +120,19 @@ TEST_F(FileDialogsTest, APeriodInANameIsNoExtension) {
         }
       },
       script);
+}
+
+TEST_F(FileDialogsTest, ShowsTheFolderByItsNameAndGoesToTheNameByItsLetter) {
+  std::filesystem::create_directory(files_ + "/R&D");
+  SFileSpec file = start_;
+  desktop_.OnCheck("path", [this] {
+    const IControl& path = *GetFrontWindow()->GetCtrlManager().GetControls().front();
+    EXPECT_EQ(path.GetLabelText(true).view(), files_ + "/R&D/");
+  });
+  Ask([&] { AskSaveFile(file, types_.GetAt(0), "new"); },
+      "open Save As\nkey Shift+Tab\ntype R\nkey Return\nwait 100\ncheck path\n"
+      "key Alt+N\ntype mine\nkey Alt+S");
+  EXPECT_EQ(Below(file), "R&D/mine.tpw");
 }
 
 TEST_F(FileDialogsTest, OffersAUsbStickAndTheWayBack) {
