@@ -1,6 +1,6 @@
 # Sourced by ./run and ./test: makes sure that Debian packages are there.
 #   need PACKAGE...   installs those that are missing, as root or through sudo
-#   need_print_server   has the program cupsd ready for the tests
+#   need_servers      has a print server and a sound server ready for the tests
 
 need() {
   local missing=() package
@@ -19,25 +19,36 @@ need() {
     as_root=(sudo)
   fi
   echo "Installing packages: ${missing[*]}"
+  # Nobody is asked, so nothing that the computer has may make way for them.
+  local install=(env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-remove)
   # The package list of a fresh system may be empty or old, so a first failure brings a new one.
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" \
-      >/dev/null 2>&1 && return 0
+  "${as_root[@]}" "${install[@]}" "${missing[@]}" >/dev/null 2>&1 && return 0
   "${as_root[@]}" apt-get update -qq &&
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq "${missing[@]}" \
-        >/dev/null && return 0
+    "${as_root[@]}" "${install[@]}" "${missing[@]}" >/dev/null && return 0
   echo "These packages could not be installed: ${missing[*]}" >&2
   return 1
 }
 
-# Installing the package would leave this computer with a running print server, so it is only
-# unpacked, into build/. (Of the libraries that it needs, libpaper-utils brings the last one.)
-need_print_server() {
-  local folder=build/print_server
-  [ -x /usr/sbin/cupsd ] || [ -x $folder/usr/sbin/cupsd ] && return 0
-  mkdir -p $folder
-  (cd $folder && rm -f ./*.deb && apt-get download -qq cups-daemon && dpkg-deb -x ./*.deb .) && return 0
-  echo "The package cups-daemon could not be fetched; 'apt-get update' may help." >&2
-  return 1
+# unpack PACKAGE FOLDER: its files go into that folder, its own libraries and modules also into
+# FOLDER/libraries. Only the libraries of others that it needs are installed.
+unpack() {
+  local draft=$2.draft
+  rm -rf "$draft"
+  mkdir -p "$draft/libraries"
+  if ! (cd "$draft" && apt-get download -qq "$1" && dpkg-deb -x ./*.deb .); then
+    echo "The package $1 could not be fetched; 'apt-get update' may help." >&2
+    return 1
+  fi
+  find "$draft/usr" -name '*.so' -exec cp -t "$draft/libraries" {} +
+  need $(dpkg-deb -f "$draft"/*.deb Depends | tr , '\n' | awk '$1 ~ /^lib/ { print $1 }') &&
+    mv -T "$draft" "$2"
+}
+
+# Installed, the one would leave this computer with a running print server, and the other would
+# throw out the sound server of its desktop.
+need_servers() {
+  [ -x /usr/sbin/cupsd ] || [ -d build/print_server ] || unpack cups-daemon build/print_server
+  [ -x /usr/bin/pulseaudio ] || [ -d build/sound_server ] || unpack pulseaudio build/sound_server
 }
 
 # What a program that was built on another computer needs.
@@ -46,4 +57,4 @@ build_packages=(g++ cmake ninja-build pkg-config libsdl2-dev libfreetype-dev lib
                 libcairo2-dev libcups2-dev fonts-liberation flite librsvg2-bin scowl python3-pil
                 python3-numpy python3-shapely)
 test_packages=(libgtest-dev libgmock-dev python3-dbf xvfb xdotool xclip openbox weston
-               pulseaudio poppler-utils libpaper-utils)
+               poppler-utils)

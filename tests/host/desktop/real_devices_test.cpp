@@ -31,12 +31,18 @@ class RealDevices : public RealDesktop {
   // Its loudspeaker is a pipe.
   std::unique_ptr<Process> StartSoundServer() {
     std::filesystem::remove(folder_ + "speaker");
-    auto server = std::make_unique<Process>(
-        std::vector<std::string>{
-            "pulseaudio", "-n", "--exit-idle-time=-1", "--use-pid-file=no", "-L",
-            "module-native-protocol-unix", "-L",
-            "module-pipe-sink use_system_clock_for_timing=yes file=" + folder_ + "speaker"},
-        folder_ + "server");
+    std::vector<std::string> command = {"pulseaudio"};
+    if (const std::string unpacked = CHECKOUT "/build/sound_server/";
+        std::filesystem::exists(unpacked)) {
+      const std::string libraries = unpacked + "libraries";
+      command = {"env", "LD_LIBRARY_PATH=" + libraries, unpacked + "usr/bin/pulseaudio", "-p",
+                 libraries};
+    }
+    command.insert(
+        command.end(),
+        {"-n", "--exit-idle-time=-1", "--use-pid-file=no", "-L", "module-native-protocol-unix",
+         "-L", "module-pipe-sink use_system_clock_for_timing=yes file=" + folder_ + "speaker"});
+    auto server = std::make_unique<Process>(command, folder_ + "server");
     EXPECT_TRUE(RunUntil([this] { return std::filesystem::exists(folder_ + "speaker"); }))
         << Get("server");
     return server;
