@@ -8,11 +8,9 @@ namespace {
 using Found = RosterRows::Found;
 using Members = RosterRows::Members;
 
-SLoginNameObj GetName(const SDBTeacherDob& row) { return {CutName(row.name), "", ""}; }
-SLoginNameObj GetName(const SDBClassDob& row) { return {CutName(row.name), "", ""}; }
-SLoginNameObj GetName(const SDBStudentDob& row) {
-  return {CutName(row.firstName), CutName(row.lastName), ""};
-}
+SLoginNameObj GetName(const SDBTeacherDob& row) { return {row.name, "", ""}; }
+SLoginNameObj GetName(const SDBClassDob& row) { return {row.name, "", ""}; }
+SLoginNameObj GetName(const SDBStudentDob& row) { return {row.firstName, row.lastName, ""}; }
 
 // The rows that have `id` in the column by which the tag goes.
 template <class Row>

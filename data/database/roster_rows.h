@@ -48,7 +48,7 @@ class RosterRows {
   // --- Who hangs on a row. Nothing when the table could not be read.
   struct Member {
     uint32_t id;
-    SLoginNameObj name;  // without a folder
+    SLoginNameObj name;  // as the row has it, blanks included; without a folder
   };
   using Members = std::optional<std::vector<Member>>;
   Members ListClasses(uint32_t teacherId);

@@ -83,26 +83,6 @@ void MakeUnique(const std::set<std::string>& taken, SLoginNameObj* person) {
   }
 }
 
-// Gives another name to all whose name is that of somebody before them. The default class keeps its
-// own.
-void RenameDoubles(SLoginList* names, SLoginList* renamed) {
-  std::set<std::string> taken;
-  if (std::ranges::any_of(*names, IsDefaultClassLogin)) {
-    taken.insert(MakeDefaultClassLogin().GetNameKey());
-  }
-  std::vector<SLoginNameObj*> doubles;
-  for (SLoginNameObj& entry : *names) {
-    if (!taken.insert(entry.GetNameKey()).second && !IsDefaultClassLogin(entry)) {
-      doubles.push_back(&entry);
-    }
-  }
-  for (SLoginNameObj* entry : doubles) {
-    MakeUnique(taken, entry);
-    taken.insert(entry->GetNameKey());
-    renamed->push_back(*entry);
-  }
-}
-
 enum class Match { kAsBefore, kChanged, kUnreadable };
 
 // Brings the people in line with the folders. `renamed` gets those who have a new name.
@@ -117,6 +97,7 @@ Match MatchFolders(const SFileSpec& folder, SIndexObj* index, SLoginList* rename
 
   const auto isGone = [&](const auto& entry) { return !unlisted.erase(Folded(entry.folderName)); };
   bool changed = std::erase_if(index->names, isGone) > 0;
+  const size_t listed = index->names.size();
   for (const auto& [key, name] : unlisted) {
     const SString path = folder.GetPath() + name;
     SLoginNameObj entry{"", "", name};
@@ -127,8 +108,8 @@ Match MatchFolders(const SFileSpec& folder, SIndexObj* index, SLoginList* rename
       changed = true;
     }
   }
-  RenameDoubles(&index->names, renamed);
-  if (!changed && renamed->empty()) return Match::kAsBefore;
+  if (!changed) return Match::kAsBefore;
+  *renamed = RenameDoubles(&index->names, listed);
   SortByDisplayName(&index->names);
   return Match::kChanged;
 }
@@ -177,6 +158,26 @@ bool IsPlainName(const SString& name) {
 bool HasExtension(const SString& fileName, const SString& extension) {
   const int dot = fileName.ReverseFind('.');
   return dot >= 0 && fileName.Mid(dot + 1).CompareNoCase(extension) == 0;
+}
+
+SLoginList RenameDoubles(SLoginList* names, size_t first) {
+  std::set<std::string> taken;
+  if (std::ranges::any_of(*names, IsDefaultClassLogin)) {
+    taken.insert(MakeDefaultClassLogin().GetNameKey());
+  }
+  std::vector<SLoginNameObj*> doubles;
+  for (size_t i = 0; i < names->size(); ++i) {
+    SLoginNameObj& entry = (*names)[i];
+    const bool isDouble = !taken.insert(entry.GetNameKey()).second;
+    if (isDouble && i >= first && !IsDefaultClassLogin(entry)) doubles.push_back(&entry);
+  }
+  SLoginList renamed;
+  for (SLoginNameObj* entry : doubles) {
+    MakeUnique(taken, entry);
+    taken.insert(entry->GetNameKey());
+    renamed.push_back(*entry);
+  }
+  return renamed;
 }
 
 bool ReadIndexFile(const SFileSpec& folder, SIndexObj* index) {

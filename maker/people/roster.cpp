@@ -68,17 +68,6 @@ SLoginNameObj Trimmed(SLoginNameObj person) {
 
 bool IsFull(const SLoginList& list, int limit) { return limit >= 0 && std::ssize(list) >= limit; }
 
-// The place of somebody in a list, from the place of the list.
-SRosterPlace PlaceIn(SRosterPlace list, SRosterLevel level, const SLoginNameObj& person) {
-  if (level == SRosterLevel::kTeacher) list.teacher = person.GetDisplayName();
-  if (level == SRosterLevel::kClass) list.className = person.GetDisplayName();
-  if (level == SRosterLevel::kStudent) {
-    list.firstName = person.firstName;
-    list.lastName = person.lastName;
-  }
-  return list;
-}
-
 // Who has that folder now.
 std::optional<SLoginNameObj> FindOwner(const SFileSpec& folder) {
   SFileSpec parent = folder;
@@ -350,7 +339,9 @@ SUserStore::Outcome SUserStore::TryToAdmit(const SFileSpec& students, SLoginName
   student.folderName = MakeFreeFolderName(students, student.firstName, student.lastName);
   const SFileSpec own = FolderOf(student, students);
   const SRosterPlace place = PlaceIn(roll->place, SRosterLevel::kStudent, student);
-  if (!own.IsValid() || !turn.Vacate(SRosterLevel::kStudent, place)) return Outcome::kNotSaved;
+  if (!own.IsValid() || (roll->isFinal && !turn.Vacate(SRosterLevel::kStudent, place))) {
+    return Outcome::kNotSaved;
+  }
   const SRosterChange change =
       MakeChange(Kind::kComeOrGo, SRosterLevel::kStudent, place, place, own, own);
   const bool isThere = turn.Carry(change, [&] {

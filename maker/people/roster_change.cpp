@@ -4,6 +4,7 @@
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/texts.h"
+#include "maker/people/twins.h"
 #include "maker/people/user_files.h"
 #include "maker/people/user_store.h"
 
@@ -100,6 +101,16 @@ std::optional<bool> IsThereForGood(const SFileSpec& folder) {
 
 }  // namespace
 
+SRosterPlace PlaceIn(SRosterPlace list, SRosterLevel level, const SLoginNameObj& person) {
+  if (level == SRosterLevel::kTeacher) list.teacher = person.GetDisplayName();
+  if (level == SRosterLevel::kClass) list.className = person.GetDisplayName();
+  if (level == SRosterLevel::kStudent) {
+    list.firstName = person.firstName;
+    list.lastName = person.lastName;
+  }
+  return list;
+}
+
 SString SRosterChange::GetAsidePath(const SFileSpec& folder) const {
   return ParentOf(folder).GetPath() + aside;
 }
@@ -120,7 +131,7 @@ SRosterTurn::SRosterTurn(SUserStore& store, bool askRetry) : store_(store), lock
   store_.isSettled_ = false;
   lock_.SetTarget(GetRoot(store_), store::kChangeFile);
   lock_.SetListTexts(SSharedFileLock::List::kClasses, true);
-  store_.isSettled_ = lock_.Acquire(askRetry) && FinishNote();
+  store_.isSettled_ = lock_.Acquire(askRetry) && FinishNote() && PartTwins();
 }
 
 SRosterTurn::~SRosterTurn() { --store_.turns_; }
@@ -129,14 +140,14 @@ SRosterTurn::operator bool() const { return store_.isSettled_; }
 
 bool SRosterTurn::FinishNotedChange(SUserStore& store) {
   const SString note = GetNotePath(store);
-  if (IsMissing(note)) return true;
+  if (IsMissing(note) && store.areTwinsParted_) return true;
   {
     const SRosterTurn turn(store);
     if (turn) return true;
     if (!turn.isNoteDamaged_ || !MoveDamagedFileAside(SFileSpec(note))) return false;
   }
   store.GetDialogs().Announce(text::kChangeNoteDamaged);
-  return true;
+  return static_cast<bool>(SRosterTurn(store));
 }
 
 bool SRosterTurn::IsChangeLost(const SUserStore& store) {
@@ -173,6 +184,12 @@ bool SRosterTurn::Carry(const SRosterChange& change, const std::function<bool()>
 }
 
 // --- Finishing. Every step may have been made before.
+
+bool SRosterTurn::PartTwins() {
+  if (store_.areTwinsParted_ || SFileSpec::IsLookOnly()) return true;
+  store_.areTwinsParted_ = STwinParting(store_, *store_.events_).PartAll(GetRoot(store_));
+  return store_.areTwinsParted_;
+}
 
 bool SRosterTurn::FinishNote() {
   if (IsMissing(GetNotePath(store_))) return true;

@@ -18,10 +18,14 @@
 #include <functional>
 
 #include "framework/foundation/file_spec.h"
+#include "maker/people/login_name.h"
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_host.h"
 
 enum class SRosterLevel { kTeacher, kClass, kStudent };
+
+// The place of somebody in a list, from the place of the list.
+SRosterPlace PlaceIn(SRosterPlace list, SRosterLevel level, const SLoginNameObj& person);
 
 struct SRosterChange {
   // The values are stored.
@@ -46,7 +50,8 @@ struct SRosterChange {
 // locks of lists come before it, never within.
 class SRosterTurn {
  public:
-  // Waits for others, and finishes the change that somebody was cut off in.
+  // Waits for others, and finishes the change that somebody was cut off in. The first turn in a
+  // data folder also parts twins (twins.h).
   explicit SRosterTurn(SUserStore& store, bool askRetry = true);
   ~SRosterTurn();
   SRosterTurn(const SRosterTurn&) = delete;
@@ -55,8 +60,8 @@ class SRosterTurn {
   // Whether the turn was had, and the store and its listener agree.
   explicit operator bool() const;
 
-  // Takes a turn only if a change is noted. True when none is left. Only here is a damaged note set
-  // aside, since the user has to be told, and that is never done during a turn.
+  // Takes a turn only if there is something to do in it. True when nothing is left. Only here is a
+  // damaged note set aside, since the user has to be told, and that is never done during a turn.
   static bool FinishNotedChange(SUserStore& store);
   // Whether a note that was set aside still lies there.
   static bool IsChangeLost(const SUserStore& store);
@@ -69,6 +74,7 @@ class SRosterTurn {
 
  private:
   bool Follow(const SRosterChange& change, const SRosterPlace& from, const SRosterPlace& to);
+  bool PartTwins();
   bool FinishNote();
   bool Finish(const SRosterChange& change);
   bool FinishRename(const SRosterChange& change);

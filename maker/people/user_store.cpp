@@ -48,6 +48,7 @@ void SUserStore::SetDataFolder(const SString& path) {
     folder.SetToParent();
   }
   dataFolder_ = host::NativeFolderPath(folder.IsValid() ? folder.GetPath() : path);
+  areTwinsParted_ = false;
 }
 
 void SUserStore::SetRemovableDiskRoot(const SString& path) {

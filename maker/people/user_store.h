@@ -225,4 +225,5 @@ class SUserStore {
   std::optional<SLoginNameObj> teacher_;
   int turns_ = 0;           // SRosterTurns that lie within each other
   bool isSettled_ = false;  // during a turn: no change is left to finish
+  bool areTwinsParted_ = false;
 };

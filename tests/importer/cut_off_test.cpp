@@ -8,7 +8,7 @@
 
 #include "app/reports/exchange/student_data.h"
 #include "data/database/progress_reports.h"
-#include "data/database/roster_rows.h"
+#include "data/database/roster_follower.h"
 #include "host/base/clock.h"
 #include "importer/import_engine.h"
 #include "maker/people/index_file.h"
@@ -451,6 +451,111 @@ TEST_F(School, ADamagedNoteIsToldOnceAndCostsNoResult) {
   EXPECT_THAT(
       ReportAfterNextStart(copy_),
       IsSupersetOf({"/Pink/Ann Lee: mission 5, 11 12 13, a game", "/Pink/Bob: mission 1, 21"}));
+}
+
+TEST_F(School, AnImportLeavesTheResultsOfALostChange) {
+  Found(3);
+  const std::unique_ptr<Program> program = Start();
+  ASSERT_TRUE(
+      RosterFollower(program->database)
+          .OnStudentRenamed({"TDefault", "Red", "Bob", ""}, {"TDefault", "Red", "Rob", ""}));
+  std::ofstream(work_ + "Classes.tpw/change.orb.damaged") << "x";
+  ImportStudentData(program->database, ParseCsv("Tapwise 3 Student Data\n\n"
+                                                "Red,Rob,,9,,Lesson,22,90"));
+  EXPECT_THAT(ReportAll(*program), Contains(testing::ContainsRegex("/Red/Rob: .* 21 22")));
+}
+
+// --- Twins, as earlier versions made them
+
+struct Twin {
+  const char* name;
+  std::string red, blue;  // what the two classes are called
+  std::string redAfter, blueAfter;
+  bool hasOwnRow;
+};
+void PrintTo(const Twin& twin, std::ostream* out) { *out << twin.name; }
+
+class Twins : public School, public testing::WithParamInterface<Twin> {
+ protected:
+  // Blue also has a Bob, whose results can't be told from those of Red's.
+  void SetUp() override {
+    ASSERT_NO_FATAL_FAILURE(Found(3));
+    Program program(3, start_);
+    ASSERT_TRUE(program.store.AddStudent(kBlue, "Bob", "") && program.database.OpenDatabase());
+    if (!GetParam().hasOwnRow) {
+      ASSERT_TRUE(RosterFollower(program.database)
+                      .OnClassRenamed({"TDefault", "Blue", "", ""}, {"TDefault", "Red", "", ""}));
+    }
+    SetName(program, kRed, GetParam().red);
+    SetName(program, kBlue, GetParam().blue);
+  }
+
+  void SetName(Program& program, const SLoginNameObj& classLogin, const SString& name) {
+    const SFileSpec classes(start_ + "Classes.tpw");
+    ASSERT_TRUE(AddIndexEntry(classes, {name, "", classLogin.folderName}));
+    ASSERT_TRUE(WriteLongNameFile(SFileSpec(classes.GetPath() + classLogin.folderName), name, ""));
+    STPWDBClassQuery& rows = program.database.GetClasses();
+    const SOpenQuery open(rows, SOpenQuery::kLocked);
+    rows.example.name = classLogin.firstName;
+    if (!rows.FindBy("NameTag")) return;
+    rows.row.Set(rows.row.name, name.Left(kNameWidth));
+    ASSERT_TRUE(rows.Flush());
+  }
+
+  void ExpectParted(const std::string& folder) {
+    const std::string red = "/" + GetParam().redAfter, blue = "/" + GetParam().blueAfter;
+    EXPECT_EQ(StudentsOf(ReportAfterNextStart(folder)),
+              (Census{red + "/Ann Lee: mission 5, 11 12, a game", red + "/Bob: mission 1, 21",
+                      blue + "/Bob: mission 2,", blue + "/Cy: mission 2, 31"}));
+  }
+};
+
+TEST_P(Twins, ArePartedWithTheirResultsWhereverThatIsCutOff) {
+  int writes = 0;
+  for (int failing = -1; failing < writes && !HasFailure(); ++failing) {
+    SCOPED_TRACE("from write " + std::to_string(failing) + " on");
+    CopyFolder(start_, work_);
+    {
+      Program program(3, work_);
+      int write = 0;
+      const WatchedCalls watched([&](const SystemCall& call) {
+        if (!call.IsWrite()) return 0;
+        writes = std::max(writes, ++write);
+        return failing >= 0 && write > failing ? EIO : 0;
+      });
+      program.database.OpenDatabase();
+    }
+    ExpectParted(work_);
+  }
+}
+
+const std::string kLong(kNameWidth - 1, 'x');
+const Twin kTwins[] = {
+    {"BlankBehind", "Room 5", "Room 5 ", "Room 5", "Room 0", false},
+    {"BlankBefore", " Room 5", "Room 5", "Room 0", "Room 5", true},
+    {"Long", kLong + "xa", kLong + "xb", kLong + "xa", kLong + "0", false},
+};
+INSTANTIATE_TEST_SUITE_P(Classes, Twins, testing::ValuesIn(kTwins),
+                         testing::PrintToStringParamName());
+
+TEST_F(School, TwinStudentsKeepTheRowsThatTheyHad) {
+  Found(4);
+  {
+    Program program(4, start_);
+    ASSERT_TRUE(program.database.OpenDatabase());
+    ASSERT_TRUE(AddIndexEntry(program.store.GetStudentsFolder(kRed), {"Ann", " Lee", "Bob"}));
+    const uint32_t id = *RosterRows(program.database).FindStudent({"Kim", "Red", "Bob", ""});
+    STPWDBStudentQuery& rows = program.database.GetStudents();
+    const SOpenQuery open(rows, SOpenQuery::kLocked);
+    rows.example.id = id;
+    ASSERT_TRUE(rows.FindBy("IDTag"));
+    rows.row.Set(rows.row.firstName, SString("Ann"));
+    rows.row.Set(rows.row.lastName, SString(" Lee"));
+    ASSERT_TRUE(rows.Flush());
+  }
+  EXPECT_THAT(ReportAfterNextStart(start_),
+              IsSupersetOf(
+                  {"Kim/Red/Ann Lee: mission 5, 11 12, a game", "Kim/Red/Ann Le0: mission 1, 21"}));
 }
 
 // --- Two programs
