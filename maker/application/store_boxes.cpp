@@ -41,8 +41,10 @@ bool SStoreBoxes::Ask(SStoreQuestion question, const SString& text) {
   const bool retries = question == SStoreQuestion::kRetryDataFolder ||
                        question == SStoreQuestion::kRetryRemovableDisk;
   if (!IsLoopRunning()) {
-    return ShowMessageBox(text, nullptr, retries ? kBoxRetryCancel : kBoxOkCancel) !=
-           BoxAnswer::kCancel;
+    // At the session's end there is no answer, and that must not mean to try again.
+    const BoxAnswer answer =
+        ShowMessageBox(text, nullptr, retries ? kBoxRetryCancel : kBoxOkCancel);
+    return answer == BoxAnswer::kRetry || answer == BoxAnswer::kOk;
   }
   const uint16_t yes = retries ? kRetry : uint16_t{kMsgOk};
   const bool goesOn = ShowQuestion(question, text) == yes;

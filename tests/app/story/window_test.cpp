@@ -103,6 +103,16 @@ TEST_P(LoggingOutTest, SavesTheNotebookAndEnds) {
 
 INSTANTIATE_TEST_SUITE_P(WithAndWithoutNotice, LoggingOutTest, testing::Bool());
 
+// As when the network goes first. Nobody is left to say whether it is to be tried again.
+TEST_F(WindowTest, EndsWithTheSessionAlsoWhenTheDataAreOutOfReach) {
+  Process program({PROGRAM}, folder_ + "errors");
+  ASSERT_TRUE(LogOnAnn(program));
+  std::filesystem::rename(folder_ + "XDG_DATA_HOME/tapwise", folder_ + "away");
+  program.Send(SIGTERM);
+  ASSERT_EQ(program.Wait(), 0);
+  EXPECT_THAT(Get("errors"), testing::HasSubstr("Unable to access the student data"));
+}
+
 TEST_F(WindowTest, IsSeenOnWaylandOrSaysWhyNot) {
   Process compositor({"weston", "--backend=x11-backend.so", "--use-pixman", "--width=640",
                       "--height=480", "--shell=kiosk-shell.so", "--socket=wayland", "--no-config"},
