@@ -17,6 +17,7 @@
 #include "host/base/clock.h"
 #include "host/base/folders.h"
 #include "host/desktop/desktop.h"
+#include "host/desktop/keys.h"
 
 namespace {
 
@@ -85,10 +86,9 @@ char GetExpectedKey() {
 }
 
 void Press(char ch) {
-  host::Event event{
-      .kind = host::Event::Kind::kKeyDown, .key = host::Key::kSpace, .character = ' '};
+  host::Event event{.kind = host::Event::Kind::kKeyDown, .key = host::kKeySpace, .character = ' '};
   if (ch >= 'a' && ch <= 'z') {
-    event.key = static_cast<host::Key>(static_cast<int>(host::Key::kA) + ch - 'a');
+    event.key = host::KeyOfCharacter(ch);
     event.character = ch;
   }
   host::Desktop::Current().Post(event);

@@ -10,55 +10,59 @@ namespace host {
 // The keys of a keyboard. Letters are named by what the present layout writes on them, so that a
 // shortcut is where its letter is; a key that writes a sign which has no name here is named after
 // its place on an American keyboard. So every key that types something has a name.
-enum class Key : uint8_t {
-  kNone = 0,
-  kEscape = 1,
-  kClear,
-  kBackspace,
-  kDelete,
-  kTab,
-  kReturn,
-  kEnter,  // of the number pad
-  kUp,
-  kDown,
-  kLeft,
-  kRight,
-  kHome,
-  kEnd,
-  kPageUp,
-  kPageDown,
-  kHelp,
-  kInsert,
-  k0 = 18,  // to 9
-  k9 = 27,
-  kSpace = 28,
-  kA = 29,  // to Z
-  kZ = 54,
-  kF1 = 55,  // to F12
-  kF12 = 66,
-  kPad0 = 67,  // to 9
-  kPad9 = 76,
-  kPadEqual,
-  kPadSlash,
-  kPadStar,
-  kPadMinus,
-  kPadPlus,
-  kPadPoint,
-  kPoint = 83,
-  kComma,
-  kSemicolon,
-  kApostrophe,
-  kSlash,
-  kBackslash,
-  kLeftBracket,
-  kRightBracket,
-  kMinus,
-  kEqual,
-  kBackQuote,
-  kShift = 94,
-  kControl,
-  kAlt,
-  kCapsLock,
+//
+// The numbers stay as they are: they index tables and are part of stored key words.
+enum Key : uint8_t {
+  kKeyNone = 0,
+  kKeyEscape = 1,
+  kKeyClear,
+  kKeyBackspace,
+  kKeyDelete,
+  kKeyTab,
+  kKeyReturn,
+  kKeyEnter,  // of the number pad
+  kKeyUp,
+  kKeyDown,
+  kKeyLeft,
+  kKeyRight,
+  kKeyHome,
+  kKeyEnd,
+  kKeyPageUp,
+  kKeyPageDown,
+  kKeyHelp,
+  kKeyInsert,
+  kKey0 = 18,  // to 27: the digits
+  kKey9 = 27,
+  kKeySpace = 28,
+  kKeyA = 29,  // to 54: the letters
+  kKeyZ = 54,
+  kKeyF1 = 55,  // to 66
+  kKeyF4 = 58,
+  kKeyF10 = 64,
+  kKeyF12 = 66,
+  kKeyPad0 = 67,  // to 76: the keypad's digits
+  kKeyPad9 = 76,
+  kKeyPadEquals,
+  kKeyPadDivide,
+  kKeyPadMultiply,
+  kKeyPadSubtract,
+  kKeyPadAdd,
+  kKeyPadDecimal,
+  kKeyPeriod = 83,
+  kKeyComma,
+  kKeySemicolon,
+  kKeyQuote,
+  kKeySlash,
+  kKeyBackslash,
+  kKeyLeftBracket,
+  kKeyRightBracket,
+  kKeyMinus,
+  kKeyEquals,
+  kKeyBackquote = 93,
+  kKeyShift = 94,
+  kKeyControl,
+  kKeyAlt,
+  kKeyCapsLock,
 };
 
 // Bits of a modifier word.
@@ -90,7 +94,7 @@ struct Event {
   };
 
   Kind kind = Kind::kNone;
-  Key key = Key::kNone;
+  Key key = kKeyNone;
   // What the key types, in Windows-1252, with dead keys composed; 0 when it types nothing, and
   // always 0 with Alt. Control and a letter give 1 to 26.
   char character = 0;

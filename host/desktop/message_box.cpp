@@ -166,17 +166,17 @@ class Box {
         return Answer::kNone;
     }
     switch (event.key) {
-      case Key::kEscape:
+      case kKeyEscape:
         return Closed();
-      case Key::kReturn:
-      case Key::kEnter:
-      case Key::kSpace:
+      case kKeyReturn:
+      case kKeyEnter:
+      case kKeySpace:
         return event.repeated ? Answer::kNone : buttons_[chosen_].answer;
-      case Key::kTab:
-      case Key::kRight:
+      case kKeyTab:
+      case kKeyRight:
         Choose((chosen_ + 1) % count);
         return Answer::kNone;
-      case Key::kLeft:
+      case kKeyLeft:
         Choose((chosen_ + count - 1) % count);
         return Answer::kNone;
       default:

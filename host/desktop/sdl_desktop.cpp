@@ -256,7 +256,7 @@ std::optional<Event> SdlDesktop::TranslateKey(const SDL_KeyboardEvent& key) {
   Event event;
   event.key = KeyOf(key.keysym);
   event.modifiers = ModifiersOf(held);
-  held_.set(static_cast<size_t>(event.key), key.type == SDL_KEYDOWN);
+  held_.set(event.key, key.type == SDL_KEYDOWN);
   if (key.type == SDL_KEYUP) {
     event.kind = Event::Kind::kKeyUp;
     return event;

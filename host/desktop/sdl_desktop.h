@@ -33,7 +33,7 @@ class SdlDesktop : public Desktop {
   std::optional<Event> NextEvent() override;
   void Wait(int64_t until) override;
   uint16_t Modifiers() const override;
-  bool IsHeld(Key key) const override { return held_.test(static_cast<size_t>(key)); }
+  bool IsHeld(Key key) const override { return held_.test(key); }
   Point PointerPosition() const override;
 
   void SetCursor(CursorShape shape) override;

@@ -27,13 +27,13 @@ struct NamedKey {
 };
 
 constexpr NamedKey kKeys[] = {
-    {"Escape", Key::kEscape}, {"Backspace", Key::kBackspace}, {"Delete", Key::kDelete},
-    {"Tab", Key::kTab},       {"Return", Key::kReturn},       {"Enter", Key::kEnter},
-    {"Up", Key::kUp},         {"Down", Key::kDown},           {"Left", Key::kLeft},
-    {"Right", Key::kRight},   {"Home", Key::kHome},           {"End", Key::kEnd},
-    {"PageUp", Key::kPageUp}, {"PageDown", Key::kPageDown},   {"Insert", Key::kInsert},
-    {"Space", Key::kSpace},   {"Shift", Key::kShift},         {"Ctrl", Key::kControl},
-    {"Alt", Key::kAlt},       {"CapsLock", Key::kCapsLock},
+    {"Escape", kKeyEscape}, {"Backspace", kKeyBackspace}, {"Delete", kKeyDelete},
+    {"Tab", kKeyTab},       {"Return", kKeyReturn},       {"Enter", kKeyEnter},
+    {"Up", kKeyUp},         {"Down", kKeyDown},           {"Left", kKeyLeft},
+    {"Right", kKeyRight},   {"Home", kKeyHome},           {"End", kKeyEnd},
+    {"PageUp", kKeyPageUp}, {"PageDown", kKeyPageDown},   {"Insert", kKeyInsert},
+    {"Space", kKeySpace},   {"Shift", kKeyShift},         {"Ctrl", kKeyControl},
+    {"Alt", kKeyAlt},       {"CapsLock", kKeyCapsLock},
 };
 
 Key KeyNamed(const std::string& name) {
@@ -43,14 +43,14 @@ Key KeyNamed(const std::string& name) {
   if (name.size() == 1) return KeyOfCharacter(name[0]);
   int number = 0;
   if (name.size() > 1 && ToUpper(name[0]) == 'F') number = std::atoi(name.c_str() + 1);
-  return number >= 1 && number <= 12 ? CountedKey(Key::kF1, number - 1) : Key::kNone;
+  return number >= 1 && number <= 12 ? CountedKey(kKeyF1, number - 1) : kKeyNone;
 }
 
 uint16_t ModifierOf(Key key) {
-  return key == Key::kShift     ? kWithShift
-         : key == Key::kControl ? kWithControl
-         : key == Key::kAlt     ? kWithAlt
-                                : 0;
+  return key == kKeyShift     ? kWithShift
+         : key == kKeyControl ? kWithControl
+         : key == kKeyAlt     ? kWithAlt
+                              : 0;
 }
 
 constexpr std::pair<std::string_view, Event::Kind> kWindowSteps[] = {
@@ -359,10 +359,10 @@ bool ScriptedDesktop::PerformTyping(const Step& step) {
   const size_t shifted = kShifted.find(c);
   const bool shift = (c >= 'A' && c <= 'Z') || shifted != std::string_view::npos;
   const Key key = KeyOfCharacter(shifted == std::string_view::npos ? c : kUnshifted[shifted]);
-  if (shift) PressKey(Key::kShift, 0);
+  if (shift) PressKey(kKeyShift, 0);
   PressKey(key, c);
   ReleaseKey(key);
-  if (shift) ReleaseKey(Key::kShift);
+  if (shift) ReleaseKey(kKeyShift);
   steps_.front().rest.erase(0, 1);
   stepBegan_ = Now();
   return steps_.front().rest.empty();
@@ -379,7 +379,7 @@ bool ScriptedDesktop::PerformKey(const Step& step) {
   for (size_t start = 0; start < rest.size();) {
     const size_t plus = std::min(rest.find('+', start + 1), rest.size());
     keys.push_back(KeyNamed(rest.substr(start, plus - start)));
-    if (keys.back() == Key::kNone) Fail("line " + std::to_string(step.line) + ": no such key");
+    if (keys.back() == kKeyNone) Fail("line " + std::to_string(step.line) + ": no such key");
     start = plus + 1;
   }
   for (const Key key : keys) {
@@ -399,14 +399,14 @@ bool ScriptedDesktop::PerformKey(const Step& step) {
 
 void ScriptedDesktop::PressKey(Key key, char character, bool repeated) {
   modifiers_ |= ModifierOf(key);
-  if (key == Key::kCapsLock && !repeated) modifiers_ ^= kWithCapsLock;
-  held_[static_cast<size_t>(key)] = true;
+  if (key == kKeyCapsLock && !repeated) modifiers_ ^= kWithCapsLock;
+  held_[key] = true;
   Tell({.kind = Event::Kind::kKeyDown, .key = key, .character = character, .repeated = repeated});
 }
 
 void ScriptedDesktop::ReleaseKey(Key key) {
   modifiers_ &= static_cast<uint16_t>(~ModifierOf(key));
-  held_[static_cast<size_t>(key)] = false;
+  held_[key] = false;
   Tell({.kind = Event::Kind::kKeyUp, .key = key});
 }
 

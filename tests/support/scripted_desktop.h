@@ -106,7 +106,7 @@ class ScriptedDesktop : public Desktop {
   std::optional<Event> NextEvent() override;
   void Wait(int64_t until) override;
   uint16_t Modifiers() const override { return modifiers_; }
-  bool IsHeld(Key key) const override { return held_[static_cast<size_t>(key)]; }
+  bool IsHeld(Key key) const override { return held_[key]; }
   Point PointerPosition() const override { return pointer_; }
 
   void SetCursor(CursorShape shape) override { cursor_ = shape; }

@@ -59,7 +59,7 @@ void KeyPressToPicture(benchmark::State& state) {
   RunApplication(state, [&](SApplication& application, SWindow&) {
     for (auto _ : state) {
       host::Desktop::Current().Post(
-          {.kind = host::Event::Kind::kKeyDown, .key = host::Key::kA, .character = 'a'});
+          {.kind = host::Event::Kind::kKeyDown, .key = host::kKeyA, .character = 'a'});
       application.RunOnce();
     }
   });

@@ -7,12 +7,6 @@
 #include "framework/platform/events/key_view.h"
 #include "framework/platform/texts.h"
 
-static_assert(kKeyPageDown == static_cast<int>(host::Key::kPageDown) &&
-              kKeyF12 == static_cast<int>(host::Key::kF12) &&
-              kKeyPadDecimal == static_cast<int>(host::Key::kPadPoint) &&
-              kKeyBackquote == static_cast<int>(host::Key::kBackQuote) &&
-              kKeyCapsLock == static_cast<int>(host::Key::kCapsLock));
-
 namespace {
 
 constexpr const char* kNames[] = {

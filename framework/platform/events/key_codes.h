@@ -1,65 +1,16 @@
-// Keys by number, whatever the keyboard's layout: 1 to 98, the same as the host's.
+// Keys by number, whatever the keyboard's layout: the host's own, 1 to 98.
 //
 // A key word is 16 bits: the code in the low byte, modifier bits (key_view.h) in the high one.
 #pragma once
 
 #include <cstdint>
 
+#include "host/desktop/event.h"
+
 class SString;
 struct KeyEvent;
 
-enum KeyCode : uint8_t {
-  kKeyNone = 0,
-  kKeyEscape = 1,
-  kKeyClear,
-  kKeyBackspace,
-  kKeyDelete,
-  kKeyTab,
-  kKeyReturn,
-  kKeyEnter,  // of the number pad
-  kKeyUp,
-  kKeyDown,
-  kKeyLeft,
-  kKeyRight,
-  kKeyHome,
-  kKeyEnd,
-  kKeyPageUp,
-  kKeyPageDown,
-  kKeyHelp,
-  kKeyInsert,
-  kKey0 = 18,  // to 27: the digits
-  kKey9 = 27,
-  kKeySpace = 28,
-  kKeyA = 29,  // to 54: the letters
-  kKeyZ = 54,
-  kKeyF1 = 55,  // to 66
-  kKeyF4 = 58,
-  kKeyF10 = 64,
-  kKeyF12 = 66,
-  kKeyPad0 = 67,  // to 76: the keypad's digits
-  kKeyPad9 = 76,
-  kKeyPadEquals,
-  kKeyPadDivide,
-  kKeyPadMultiply,
-  kKeyPadSubtract,
-  kKeyPadAdd,
-  kKeyPadDecimal,
-  kKeyPeriod = 83,
-  kKeyComma,
-  kKeySemicolon,
-  kKeyQuote,
-  kKeySlash,
-  kKeyBackslash,
-  kKeyLeftBracket,
-  kKeyRightBracket,
-  kKeyMinus,
-  kKeyEquals,
-  kKeyBackquote = 93,
-  kKeyShift = 94,
-  kKeyControl,
-  kKeyAlt,
-  kKeyCapsLock,
-};
+using enum host::Key;
 
 // What the keys that type nothing give as character, when Alt isn't held.
 inline constexpr char kCharPageUp = 0x0B;

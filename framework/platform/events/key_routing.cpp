@@ -13,7 +13,7 @@
 namespace {
 
 // The views that asked for the release of a key.
-std::map<uint8_t, SWeakRef<SKeyView>> waitingForUp;
+std::map<host::Key, SWeakRef<SKeyView>> waitingForUp;
 
 // Alt went down, and nothing else since.
 bool altAlone = false;
@@ -28,7 +28,7 @@ SKeyView* GetFocusedView() {
 // Keys that type nothing have characters of their own, by which fields and lists know them.
 char CharacterOf(const host::Event& event) {
   if (event.modifiers & kModAlt) return 0;
-  switch (static_cast<uint8_t>(event.key)) {
+  switch (event.key) {
     case kKeyDelete:
       return kCharDelete;
     case kKeyUp:
@@ -65,7 +65,7 @@ void CycleWindows(bool backward) {
 void HandleKeyDown(const host::Event& event) {
   GetDragSession().ModifiersChanged(false);
   const KeyEvent key{event.modifiers};
-  uint8_t code = static_cast<uint8_t>(event.key);
+  const host::Key code = event.key;
   if (uint16_t command = TheApp()->FindShortcut(event.modifiers, code)) {
     altAlone = false;
     TheApp()->RouteCommand(command);
@@ -86,13 +86,13 @@ void HandleKeyDown(const host::Event& event) {
 
 void HandleKeyUp(const host::Event& event) {
   GetDragSession().ModifiersChanged(false);
-  const uint8_t code = static_cast<uint8_t>(event.key);
+  const host::Key code = event.key;
   const bool stillOn = code == kKeyCapsLock && event.modifiers & kModCapsLock;
   if (!stillOn && DispatchKeyUp(code)) return;
   if (code == kKeyAlt && std::exchange(altAlone, false)) TheApp()->GetMenuBar()->Enter();
 }
 
-bool DispatchKeyDown(uint8_t code, const KeyEvent& event, char ch) {
+bool DispatchKeyDown(host::Key code, const KeyEvent& event, char ch) {
   waitingForUp.erase(code);
   if (!GetKeyWindow() || !GetKeyWindow()->IsActive()) return false;
   for (SWeakRef<SKeyView> view = GetFocusedView(); view; view = view->GetNextKeyView()) {
@@ -104,14 +104,14 @@ bool DispatchKeyDown(uint8_t code, const KeyEvent& event, char ch) {
   return false;
 }
 
-bool DispatchKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
+bool DispatchKeyRepeat(host::Key code, const KeyEvent& event, char ch, int count) {
   for (SWeakRef<SKeyView> view = GetFocusedView(); view; view = view->GetNextKeyView()) {
     if (view->KeyRepeat(code, event, ch, count) || !view) return true;
   }
   return false;
 }
 
-bool DispatchKeyUp(uint8_t code) {
+bool DispatchKeyUp(host::Key code) {
   auto waiting = waitingForUp.extract(code);
   return waiting && waiting.mapped() && waiting.mapped()->KeyUp(code);
 }
@@ -122,7 +122,7 @@ void ReleaseUnheldKeys(bool all) {
   for (const auto& [code, view] : views) {
     const bool held = code == kKeyCapsLock
                           ? (host::Desktop::Current().Modifiers() & kModCapsLock) != 0
-                          : host::Desktop::Current().IsHeld(static_cast<host::Key>(code));
+                          : host::Desktop::Current().IsHeld(code);
     if (all || !held) DispatchKeyUp(code);
   }
 }

@@ -2,21 +2,18 @@
 // when a key goes up.
 #pragma once
 
-#include <cstdint>
+#include "host/desktop/event.h"
 
 struct KeyEvent;
-namespace host {
-struct Event;
-}
 
 // Shortcuts of the application come first, then the views, then the menu bar.
 void HandleKeyDown(const host::Event& event);
 void HandleKeyUp(const host::Event& event);
 
-bool DispatchKeyDown(uint8_t code, const KeyEvent& event, char ch);
-bool DispatchKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count);
+bool DispatchKeyDown(host::Key code, const KeyEvent& event, char ch);
+bool DispatchKeyRepeat(host::Key code, const KeyEvent& event, char ch, int count);
 // The view that asked for it gets it, also when another window has the keys by now.
-bool DispatchKeyUp(uint8_t code);
+bool DispatchKeyUp(host::Key code);
 
 // Tells the views of keys that were released while a menu had the keyboard; with `all` of the
 // others, too, because another program has it now.

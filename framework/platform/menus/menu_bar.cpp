@@ -82,7 +82,7 @@ void SMenuBar::Enter() {
 }
 
 void SMenuBar::OpenByKey(const host::Event& event) {
-  const int code = static_cast<int>(event.key);
+  const host::Key code = event.key;
   if (!view_) return;
   if (code == kKeyF10) {
     view_->Enter();

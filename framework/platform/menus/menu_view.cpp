@@ -34,8 +34,7 @@ int GetLabelWidth(uint16_t font, SString label) {
   return GetTextWidth(font, label.view());
 }
 
-char LetterOf(host::Key key) {
-  const int code = static_cast<int>(key);
+char LetterOf(host::Key code) {
   if (code >= kKeyA && code <= kKeyZ) return static_cast<char>('A' + code - kKeyA);
   if (code >= kKey0 && code <= kKey9) return static_cast<char>('0' + code - kKey0);
   return 0;
@@ -441,7 +440,7 @@ void SMenuView::StepItem(int direction) {
 void SMenuView::KeyDown(const host::Event& event) {
   const size_t level = popups_.empty() ? 0 : popups_.size() - 1;
   const int selected = popups_.empty() ? -1 : popups_.back()->selected;
-  switch (static_cast<uint8_t>(event.key)) {
+  switch (event.key) {
     case kKeyAlt:
     case kKeyF10:
       return Close();

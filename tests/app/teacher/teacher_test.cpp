@@ -297,8 +297,8 @@ TEST_F(TeacherTest, CommandsDoNotOvertakeTheSelection) {
       noBox,
       "click 100 128\nwait 600\n",
       Do([&] {
-        press(host::Key::kDelete);
-        press(host::Key::kUp);
+        press(host::kKeyDelete);
+        press(host::kKeyUp);
       }),
       noBox,
       Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann")); }),

@@ -136,13 +136,13 @@ TEST(Instance, PassesItsCommandLineToTheFirst) {
 }
 
 TEST(Keys, CharactersLeadToKeys) {
-  EXPECT_EQ(KeyOfCharacter('Q'), CountedKey(Key::kA, 16));
-  EXPECT_EQ(KeyOfCharacter('\xE9'), CountedKey(Key::kA, 4));  // e with an accent
-  EXPECT_EQ(KeyOfCharacter(';'), Key::kSemicolon);
-  EXPECT_EQ(KeyOfCharacter('!'), Key::kNone);
-  EXPECT_EQ(ControlCharacterOf(CountedKey(Key::kA, 2), kWithControl), 3);
-  EXPECT_EQ(ControlCharacterOf(Key::kReturn, 0), 13);
-  EXPECT_EQ(ControlCharacterOf(Key::kReturn, kWithAlt), 0);
+  EXPECT_EQ(KeyOfCharacter('Q'), CountedKey(kKeyA, 16));
+  EXPECT_EQ(KeyOfCharacter('\xE9'), CountedKey(kKeyA, 4));  // e with an accent
+  EXPECT_EQ(KeyOfCharacter(';'), kKeySemicolon);
+  EXPECT_EQ(KeyOfCharacter('!'), kKeyNone);
+  EXPECT_EQ(ControlCharacterOf(CountedKey(kKeyA, 2), kWithControl), 3);
+  EXPECT_EQ(ControlCharacterOf(kKeyReturn, 0), 13);
+  EXPECT_EQ(ControlCharacterOf(kKeyReturn, kWithAlt), 0);
 }
 
 }  // namespace

@@ -117,7 +117,7 @@ TEST_F(PrintJobTest, CanBeStoppedWhileItPrints) {
   job.onPage = [&](SPrinterPort&) {
     if (job.printed.size() != 2) return;
     for (const auto kind : {host::Event::Kind::kKeyDown, host::Event::Kind::kKeyUp}) {
-      desktop_.Post({.kind = kind, .key = host::Key::kEscape});
+      desktop_.Post({.kind = kind, .key = host::kKeyEscape});
     }
   };
   Print(job, "open Print\nkey Return");
