@@ -4,6 +4,7 @@
 
 #include "framework/controls/behaviour/ctrl_button.h"
 #include "framework/foundation/data_stream.h"
+#include "framework/platform/drawing/host_geometry.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
 #include "framework/platform/windows/window.h"
@@ -85,8 +86,7 @@ void ICtrlPopupMenu::Open(const std::optional<SPoint>& press) {
   if (HasOpenList() || items_.empty() || !GetWindow()) return;
   marked_ = selection_;
   if (!ShowList(press)) return;
-  const host::Point onScreen = host::Desktop::Current().PointerPosition();
-  SPoint pointer{onScreen.x, onScreen.y};
+  SPoint pointer = FromHost(host::Desktop::Current().PointerPosition());
   GetWindow()->ScreenToClient(pointer);
   restArea_ = GetRestArea(press.value_or(pointer));
   opener_ = press ? Opener::kHeldButton : Opener::kKey;

@@ -5,6 +5,7 @@
 #include "framework/controls/behaviour/control.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/platform/application.h"
+#include "framework/platform/drawing/host_geometry.h"
 #include "framework/platform/events/drag_session.h"
 #include "framework/platform/events/key_routing.h"
 #include "framework/platform/menus/commands.h"
@@ -222,8 +223,8 @@ void CancelPress() {
   const bool draggedFrame = std::exchange(thePointer.frameDrag, Part::kClient) != Part::kClient;
   if (!window || draggedFrame) return;
   window->GetCtrlManager().CancelTracking();
-  const host::Point point = host::Desktop::Current().PointerPosition();
-  window->MouseUp(ToClient(window, {point.x, point.y}), false);
+  const SPoint point = FromHost(host::Desktop::Current().PointerPosition());
+  window->MouseUp(ToClient(window, point), false);
 }
 
 void CancelPressOf(const SWindow* window) {
@@ -244,7 +245,7 @@ void FrameworkWindowProc(const host::Event& event) {
   if (!TheApp()) return;
   const bool isForList = event.kind == Kind::kButtonDown && FindListOwner();
   if (!isForList && TheApp()->GetMenuBar()->HandleEvent(event)) return;
-  const SPoint point{event.position.x, event.position.y};
+  const SPoint point = FromHost(event.position);
   switch (event.kind) {
     case Kind::kKeyDown:
       return HandleKeyDown(event);

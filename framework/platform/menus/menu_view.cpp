@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/platform/application.h"
+#include "framework/platform/drawing/host_geometry.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/drawing/plain_look.h"
 #include "framework/platform/events/key_codes.h"
@@ -62,7 +63,7 @@ void RestoreDocuments() {
 // An open menu.
 struct SMenuView::Popup {
   Popup(SMenu& m, host::Screen& screen, const SRect& place)
-      : menu(m), layer(screen, {place.left, place.top, place.right, place.bottom}) {
+      : menu(m), layer(screen, ToHost(place)) {
     port.SetLayer(&layer);
   }
 
@@ -323,7 +324,7 @@ void SMenuView::Choose(size_t level, int index) {
 
 SMenuView::Place SMenuView::FindPlace(const SPoint& point) const {
   for (size_t level = popups_.size(); level-- > 0;) {
-    if (!popups_[level]->layer.Where().Contains({point.x, point.y})) continue;
+    if (!popups_[level]->layer.Where().Contains(ToHost(point))) continue;
     const int index = popups_[level]->ItemAt(point);
     return {index < 0 ? Place::kPopup : Place::kItem, index, level};
   }
@@ -480,7 +481,7 @@ void SMenuView::KeyDown(const host::Event& event) {
 
 bool SMenuView::HandleEvent(const host::Event& event) {
   using Kind = host::Event::Kind;
-  const SPoint point{event.position.x, event.position.y};
+  const SPoint point = FromHost(event.position);
   switch (event.kind) {
     case Kind::kButtonDown:
       return PointerDown(event, point);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/platform/drawing/host_geometry.h"
 #include "framework/platform/drawing/plain_look.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
@@ -38,9 +39,7 @@ SString Shortened(SString text, int32_t width) {
 
 struct SNativePopupMenu::List {
   explicit List(const SRect& onScreen)
-      : place(onScreen),
-        layer(host::Desktop::Current().GetScreen(),
-              {place.left, place.top, place.right, place.bottom}) {
+      : place(onScreen), layer(host::Desktop::Current().GetScreen(), ToHost(place)) {
     port.SetLayer(&layer);
     layer.Show(true);
   }

@@ -4,6 +4,7 @@
 #include <cstring>
 #include <vector>
 
+#include "framework/platform/drawing/host_geometry.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/texts.h"
 #include "host/desktop/desktop.h"
@@ -11,9 +12,6 @@
 namespace {
 
 constexpr int16_t kPlainFontSize = 12;
-
-host::Rect ToHost(const SRect& rect) { return {rect.left, rect.top, rect.right, rect.bottom}; }
-host::Point ToHost(const SPoint& point) { return {point.x, point.y}; }
 
 }  // namespace
 

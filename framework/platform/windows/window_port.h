@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/platform/drawing/host_geometry.h"
 #include "framework/platform/drawing/offscreen_port.h"
 #include "host/desktop/screen.h"
 
@@ -14,7 +15,7 @@ class SWindowPort : public SOffscreenPort {
 
  protected:
   void PixelsChanged(const SRect& part) override {
-    if (layer_) layer_->Changed({part.left, part.top, part.right, part.bottom});
+    if (layer_) layer_->Changed(ToHost(part));
   }
 
  private:

@@ -1,5 +1,6 @@
 #include "framework/platform/windows/window_surface.h"
 
+#include "framework/platform/drawing/host_geometry.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/drawing/plain_look.h"
 #include "framework/platform/windows/window.h"
@@ -14,9 +15,6 @@ constexpr int kCornerSize = 12;
 
 bool HasCaption(int style) { return style < kFrameDialog || style == 8; }
 bool HasCloseBox(int style) { return HasCaption(style) && style != kFrameCaption; }
-
-host::Rect ToHost(const SRect& r) { return {r.left, r.top, r.right, r.bottom}; }
-SRect FromHost(const host::Rect& r) { return {r.left, r.top, r.right, r.bottom}; }
 
 }  // namespace
 
