@@ -29,7 +29,6 @@ enum OrbCommand : uint16_t {
   kCmdSaveGame = 60003,
   kCmdSaveGameAs = 60004,
   kCmdOtherStudent = 60005,  // lets someone else have a turn
-  kCmdPrint = 60012,
   kCmdPageSetup = 60013,
   kCmdTeacherOptions = 60015,
   kCmdPrintSeparator = 60018,

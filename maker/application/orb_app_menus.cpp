@@ -134,7 +134,6 @@ void SOrbApp::UpdateFileMenu() {
   });
 
   const bool prints = settings_.menuPrint && options_.studentPrint;
-  const uint16_t kPrint = kCmdPrint;
   const uint16_t next =
       menu->FindItem(kCmdOtherStudent) ? uint16_t{kCmdOtherStudent} : uint16_t{kCmdExit};
   offer(kCmdPrintSeparator, prints,
@@ -143,7 +142,8 @@ void SOrbApp::UpdateFileMenu() {
     menu->InsertItemBefore(MakeItem(text::kMenuPrint, kCmdPrint, 'p'), kCmdPrintSeparator);
   });
   offer(kCmdPageSetup, settings_.menuPageSetup && options_.studentPrint, [=] {
-    menu->InsertItemBefore(MakeItem(text::kMenuPageSetup, kCmdPageSetup), prints ? kPrint : next);
+    menu->InsertItemBefore(MakeItem(text::kMenuPageSetup, kCmdPageSetup),
+                           prints ? kCmdPrint : next);
   });
 }
 

@@ -12,10 +12,10 @@
 #include "framework/platform/application.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/framework_options.h"
+#include "framework/platform/menus/commands.h"
 #include "framework/platform/printing/print_picture_jobs.h"
 
 namespace {
-constexpr uint16_t kPrintCommand = 60012;
 constexpr int kScreenSoundMode = 2;  // of the application's sound setting
 }  // namespace
 
@@ -118,13 +118,13 @@ void SSobScreen::Draw(SDrawObj& dest, const SRect& area) {
 }
 
 bool SSobScreen::CanDoCommand(uint16_t command, SMenuItem& item) {
-  if (command != kPrintCommand || !port_) return false;
+  if (command != kCmdPrint || !port_) return false;
   item.SetEnabled(true);
   return true;
 }
 
 bool SSobScreen::DoCommand(uint16_t command) {
-  if (command != kPrintCommand || !port_) return false;
+  if (command != kCmdPrint || !port_) return false;
   SPrintScreenJob(port_.get(), TheApp()->GetName()).Print();
   return true;
 }

@@ -12,6 +12,7 @@ inline constexpr uint16_t kCmdClose = 60008;       // the front window
 inline constexpr uint16_t kCmdCancel = 60009;
 inline constexpr uint16_t kCmdHelpSeparator = 60010;
 inline constexpr uint16_t kCmdAbout = 60011;
+inline constexpr uint16_t kCmdPrint = 60012;
 inline constexpr uint16_t kCmdUndo = 60101;
 inline constexpr uint16_t kCmdCut = 60103;
 inline constexpr uint16_t kCmdCopy = 60104;
