@@ -195,15 +195,20 @@ int SJournalEditor::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
     switch (code) {
       case kKeyBackspace:
       case kKeyDelete:
-        return Clear(), kKeyHandled;
+        Clear();
+        return kKeyHandled;
       case kKeyUp:
-        return MoveSelected(0, -1), kKeyHandled;
+        MoveSelected(0, -1);
+        return kKeyHandled;
       case kKeyDown:
-        return MoveSelected(0, 1), kKeyHandled;
+        MoveSelected(0, 1);
+        return kKeyHandled;
       case kKeyLeft:
-        return MoveSelected(-1, 0), kKeyHandled;
+        MoveSelected(-1, 0);
+        return kKeyHandled;
       case kKeyRight:
-        return MoveSelected(1, 0), kKeyHandled;
+        MoveSelected(1, 0);
+        return kKeyHandled;
       default:
         break;
     }
@@ -257,9 +262,11 @@ bool SJournalEditor::UpdateMenuItem(uint16_t command, SMenuItem& item) {
 bool SJournalEditor::DoCommand(uint16_t command) {
   switch (command) {
     case kCmdAddPicture:
-      return AddPictureFile(), true;
+      AddPictureFile();
+      return true;
     case kCmdCameraPictures:
-      return AddCameraPictures(), true;
+      AddCameraPictures();
+      return true;
     case kCmdZoomIn:
     case kCmdZoomOut:
       if (GetSelectedPicture() >= 0) Zoom(command == kCmdZoomIn ? 1.1F : 0.9F);

@@ -118,7 +118,8 @@ void SPlayPracticeScreen::GoalTyped(Goal& goal) {
   const int32_t value = field.GetValue();
   if (&goal == &accuracy_ && value > kMaxAccuracy) {
     MessageBoxOKByID(text::kAccuracyGoalTooHigh);
-    field.SetValue(goal.lastValue = kMaxAccuracy);
+    goal.lastValue = kMaxAccuracy;
+    field.SetValue(kMaxAccuracy);
     field.SetSelection(0, 0);
     return;
   }

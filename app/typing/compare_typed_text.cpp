@@ -173,9 +173,15 @@ void Comparison::Run(SErrorList& errors) {
 
 // False when both texts are compared.
 bool Comparison::Step() {
-  if (!typed_.Has(t_)) return EndOfTyped(), false;
+  if (!typed_.Has(t_)) {
+    EndOfTyped();
+    return false;
+  }
   if (!line_.Has(s_)) {
-    if (!TakeNextLine()) return EndOfSource(), false;
+    if (!TakeNextLine()) {
+      EndOfSource();
+      return false;
+    }
     if (lineMode_) StartTypedLine();
     return true;
   }

@@ -84,7 +84,10 @@ bool SProgressDatabase::OpenOrCreate() {
   if (!teachers_) connection_.CreateTable("Teacher");
   for (const auto& table : connection_.GetTables()) connection_.RepairTableHeader(table->GetName());
   connection_.SetExclusive(true);
-  if (connection_.Open()) return reconnectNeeded_ = true;
+  if (connection_.Open()) {
+    reconnectNeeded_ = true;
+    return true;
+  }
   connection_.SetExclusive(!IsShared());
   return connection_.CreateDatabase() && connection_.Open();
 }

@@ -46,7 +46,8 @@ void STableRelationQuery::Close() {
 
 bool STableRelationQuery::LockAll() {
   if (IsLocked()) return true;
-  return isLocked_ = IsOpen() && connection_.LockUntimed([this] { return info_.LockTables(); });
+  isLocked_ = IsOpen() && connection_.LockUntimed([this] { return info_.LockTables(); });
+  return isLocked_;
 }
 
 void STableRelationQuery::Unlock() {

@@ -42,7 +42,8 @@ bool STableQuery::LockAll() {
   // They are part of it now.
   lockedRecord_ = 0;
   isAppendLocked_ = false;
-  return isTableLocked_ = true;
+  isTableLocked_ = true;
+  return true;
 }
 
 void STableQuery::Unlock() {
@@ -75,8 +76,8 @@ void STableQuery::UnlockRecord() {
 
 bool STableQuery::LockAppend() {
   if (IsAppendLocked()) return true;
-  return isAppendLocked_ =
-             IsOpen() && connection_.LockTimed([this] { return table_->LockAppend(); });
+  isAppendLocked_ = IsOpen() && connection_.LockTimed([this] { return table_->LockAppend(); });
+  return isAppendLocked_;
 }
 
 void STableQuery::UnlockAppend() {

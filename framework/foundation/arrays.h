@@ -277,7 +277,11 @@ int32_t STypedArray<T>::BSearch(const T& value, Comparison compare) const {
     const int32_t middle = low + (high - low) / 2;
     const int order = compare(value, elements_[middle]);
     if (order == 0) return middle;
-    (order < 0 ? high : low) = order < 0 ? middle : middle + 1;
+    if (order < 0) {
+      high = middle;
+    } else {
+      low = middle + 1;
+    }
   }
   return -1;
 }

@@ -17,8 +17,7 @@ bool isLookOnly = false;
 // Takes "PARENT/../" out of the path; one without a parent in front of it stays.
 void FoldParents(std::string& path) {
   constexpr std::string_view kUp = "/../";
-  size_t up;
-  while ((up = path.find(kUp)) != std::string::npos && up > 0) {
+  for (size_t up = path.find(kUp); up != std::string::npos && up > 0; up = path.find(kUp)) {
     const size_t parent = path.rfind(kSeparator, up - 1);
     if (parent == std::string::npos) return;
     path.erase(parent, up + kUp.size() - 1 - parent);

@@ -135,8 +135,16 @@ typename SPtrListOf<T>::Node* SPtrListOf<T>::Find(const T* value, const Node* af
 template <class T>
 typename SPtrListOf<T>::Node* SPtrListOf<T>::Link(Node* previous, Node* next, T* value) {
   Node* const node = new Node{next, previous, value};
-  (previous ? previous->next : head_) = node;
-  (next ? next->previous : tail_) = node;
+  if (previous) {
+    previous->next = node;
+  } else {
+    head_ = node;
+  }
+  if (next) {
+    next->previous = node;
+  } else {
+    tail_ = node;
+  }
   ++count_;
   return node;
 }
@@ -144,8 +152,16 @@ typename SPtrListOf<T>::Node* SPtrListOf<T>::Link(Node* previous, Node* next, T*
 template <class T>
 T* SPtrListOf<T>::Unlink(Node* node) {
   if (!node) return nullptr;
-  (node->previous ? node->previous->next : head_) = node->next;
-  (node->next ? node->next->previous : tail_) = node->previous;
+  if (node->previous) {
+    node->previous->next = node->next;
+  } else {
+    head_ = node->next;
+  }
+  if (node->next) {
+    node->next->previous = node->previous;
+  } else {
+    tail_ = node->previous;
+  }
   --count_;
   T* const value = node->value;
   delete node;

@@ -147,10 +147,12 @@ int SString::Replace(const char* old, const char* replacement) {
   std::string result;
   int count = 0;
   size_t from = 0;
-  for (size_t hit; (hit = text_.find(old, from)) != std::string::npos; from = hit + oldLength) {
+  for (size_t hit = text_.find(old); hit != std::string::npos; hit = text_.find(old, from)) {
     ++count;
-    if (result.size() > kMaxJoined) continue;  // counts on; the rest is dropped anyway
-    result.append(text_, from, hit - from).append(replacement ? replacement : "");
+    if (result.size() <= kMaxJoined) {  // the rest is only counted: it would be dropped anyway
+      result.append(text_, from, hit - from).append(replacement ? replacement : "");
+    }
+    from = hit + oldLength;
   }
   if (count > 0) text_ = result.append(text_, from).substr(0, kMaxJoined);
   return count;

@@ -346,7 +346,8 @@ void SOrbLoginScreen::CreateStandardButtons() {
     return button;
   };
   const auto makeNext = [&](STextId textId, uint16_t id) {
-    return make(textId, left -= kButtonGap + size.cx, id);
+    left -= kButtonGap + size.cx;
+    return make(textId, left, id);
   };
   if (HasTwoButtons()) {
     newGameButton_ = makeNext(text::kNewGame, kNewGameButton);

@@ -20,7 +20,9 @@ std::string Shorten(const SString& text, const char* fallback) {
     if (isLetter || (c >= '0' && c <= '9')) name += c;
   }
   if (name.empty()) name = fallback;
-  for (size_t at; name.size() > kMaxLength && (at = name.find_first_of(kVowels)) != name.npos;) {
+  while (name.size() > kMaxLength) {
+    const size_t at = name.find_first_of(kVowels);
+    if (at == name.npos) break;
     name.erase(at, 1);
   }
   return name.substr(0, kMaxLength);

@@ -157,7 +157,7 @@ std::vector<TableRow> ReadTable(std::string_view text, char separator) {
     ++line;
     if (trim(rest).empty() || trim(rest)[0] == '#') continue;
     TableRow row{line, {}};
-    for (size_t cut; (cut = rest.find(separator)) != std::string_view::npos;) {
+    for (size_t cut = rest.find(separator); cut != rest.npos; cut = rest.find(separator)) {
       row.cells.push_back(trim(rest.substr(0, cut)));
       rest.remove_prefix(cut + 1);
     }

@@ -45,7 +45,8 @@ void ClockIsWound(Wave& mix) {
     at += 0.075 - 0.004 * tooth;
   }
   for (const double pitch : {kF5, kA5, kC6, 2 * kF5}) {
-    Play(mix, "bell", at += 0.11, pitch, 0.4, 0.6);
+    at += 0.11;
+    Play(mix, "bell", at, pitch, 0.4, 0.6);
   }
   AddRoom(mix, 0.3);
 }
@@ -105,7 +106,10 @@ void CarPasses(Wave& mix) {
 // For the dialog in which the loudness is chosen.
 void Sample(Wave& mix) {
   double at = 0;
-  for (const double pitch : {kF5, kA5, kC6}) Play(mix, "bell", at += 0.14, pitch, 0.5, 0.5);
+  for (const double pitch : {kF5, kA5, kC6}) {
+    at += 0.14;
+    Play(mix, "bell", at, pitch, 0.5, 0.5);
+  }
   AddRoom(mix, 0.3);
 }
 

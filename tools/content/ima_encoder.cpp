@@ -47,7 +47,10 @@ std::string EncodeImaPackets(std::span<const int16_t> samples) {
       const int change = changes[step][code];
       if (std::abs(change) >= kLargest) continue;  // cut off: it may move further than that
       const int error = std::abs(std::clamp(sample + change, -kLargest - 1, kLargest) - wanted);
-      if (error < bestError) best = code, bestError = error;
+      if (error < bestError) {
+        best = code;
+        bestError = error;
+      }
     }
     sample = std::clamp(sample + changes[step][best], -kLargest - 1, kLargest);
     step = NextStep(step, best);

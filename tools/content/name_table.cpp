@@ -25,7 +25,7 @@ class Expander {
     const std::string set = word.substr(open, close + 1 - open);
     for (const std::string& element : GetElements(set.substr(1, set.size() - 2))) {
       std::string one = word;
-      for (size_t at; (at = one.find(set)) != std::string::npos;) {
+      for (size_t at = one.find(set); at != std::string::npos; at = one.find(set)) {
         one.replace(at, set.size(), element);
       }
       Expand(one, result);

@@ -258,13 +258,17 @@ bool SSobCtrlRichText::MoveByKey(uint8_t code, const KeyEvent& event) {
   if (far) return false;
   switch (code) {
     case kKeyUp:
-      return MoveLines(-1, extend), true;
+      MoveLines(-1, extend);
+      return true;
     case kKeyDown:
-      return MoveLines(1, extend), true;
+      MoveLines(1, extend);
+      return true;
     case kKeyPageUp:
-      return MovePage(-1, extend), true;
+      MovePage(-1, extend);
+      return true;
     case kKeyPageDown:
-      return MovePage(1, extend), true;
+      MovePage(1, extend);
+      return true;
     default:
       return false;
   }

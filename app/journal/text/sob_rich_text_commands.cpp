@@ -226,24 +226,36 @@ const LookCommand* FindLookCommand(uint16_t command) {
 }  // namespace
 
 bool SSobCtrlRichText::DoCommand(uint16_t command) {
-  if (const LookCommand* look = FindLookCommand(command)) return look->apply(*this), true;
+  if (const LookCommand* look = FindLookCommand(command)) {
+    look->apply(*this);
+    return true;
+  }
   switch (command) {
     case kCmdUndo:
-      return Undo(), true;
+      Undo();
+      return true;
     case kCmdRedo:
-      return Redo(), true;
+      Redo();
+      return true;
     case kCmdCut:
-      return Copy(), Clear(), true;
+      Copy();
+      Clear();
+      return true;
     case kCmdCopy:
-      return Copy(), true;
+      Copy();
+      return true;
     case kCmdPaste:
-      return Paste(), true;
+      Paste();
+      return true;
     case kCmdClear:
-      return Clear(), true;
+      Clear();
+      return true;
     case kCmdSelectAll:
-      return SetSelection(0, content_.text.GetLength()), true;
+      SetSelection(0, content_.text.GetLength());
+      return true;
     case kCmdCheckSpelling:
-      return CheckSpelling(), true;
+      CheckSpelling();
+      return true;
     default:
       return false;
   }

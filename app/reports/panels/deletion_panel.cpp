@@ -67,13 +67,14 @@ bool SPRDeletionPanel::DeleteListed() {
     AnnounceMessageByID(text::kRecordsInUse);
     return false;
   }
-  bool isDone = false;
-  while (!(isDone = Reports().DeleteSelectedResults(listed_, false))) {
+  bool isDone = Reports().DeleteSelectedResults(listed_, false);
+  while (!isDone) {
     if (MessageBoxByID(text::kRecordsNotDeletedAskRetry, MsgBtnsYesNoDefYes, kQuestionIcon) !=
         kMsgYes) {
       MessageBoxOKByID(text::kNotAllDeleted);
       break;
     }
+    isDone = Reports().DeleteSelectedResults(listed_, false);
   }
   if (isShared) Database().ReopenAllQueries(false, true);
   return isDone;

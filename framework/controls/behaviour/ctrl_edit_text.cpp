@@ -177,8 +177,14 @@ bool ICtrlEditText::EditByKey(uint8_t code, const KeyEvent& event, char ch) {
   const bool collapses = !extend && HasSelection();
   const auto goHome = [&] { MoveCaretTo(whole ? 0 : LineStartOfCaret(), extend); };
   const auto goEnd = [&] { MoveCaretTo(whole ? GetTextLength() : LineEndOfCaret(), extend); };
-  if (code == kKeyHome) return goHome(), true;
-  if (code == kKeyEnd) return goEnd(), true;
+  if (code == kKeyHome) {
+    goHome();
+    return true;
+  }
+  if (code == kKeyEnd) {
+    goEnd();
+    return true;
+  }
 
   switch (ch) {
     case 0:

@@ -247,13 +247,17 @@ bool ICtrlList::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   const int page = GetScrollPage(kVertical);
   switch (code) {
     case kKeyPageUp:
-      return SetScrollPos(kVertical, topRow_ - page), true;
+      SetScrollPos(kVertical, topRow_ - page);
+      return true;
     case kKeyPageDown:
-      return SetScrollPos(kVertical, topRow_ + page), true;
+      SetScrollPos(kVertical, topRow_ + page);
+      return true;
     case kKeyHome:
-      return SetScrollPos(kVertical, 0), true;
+      SetScrollPos(kVertical, 0);
+      return true;
     case kKeyEnd:
-      return SetScrollPos(kVertical, verticalMax_), true;
+      SetScrollPos(kVertical, verticalMax_);
+      return true;
   }
   if (!selectable_) return false;
   const int oldRow = currentRow_;
@@ -275,7 +279,10 @@ bool ICtrlList::MoveSelection(int direction, bool extend) {
     return true;
   }
   const int row = std::clamp(caretRow_ + direction, 0, store_->GetLastIndex());
-  if (!extend) return SetValue(row), true;
+  if (!extend) {
+    SetValue(row);
+    return true;
+  }
   ExtendTo(row);
   if (caretRow_ < topRow_) SetTopRow(caretRow_);
   if (caretRow_ > lastVisible_) SetTopRow(FindTopFor(caretRow_));
@@ -302,7 +309,10 @@ bool ICtrlList::TypeAhead(char ch) {
   const int start = typed_.GetLength() == 1 && currentRow_ >= 0 ? first + 1 : first;
   for (int i = 0; i < count; ++i) {
     const int row = (start + i) % count;
-    if (compare(row) == 0) return SetValue(row), true;
+    if (compare(row) == 0) {
+      SetValue(row);
+      return true;
+    }
   }
   return true;
 }

@@ -327,7 +327,11 @@ int SCtrlManager::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
         AskFocusChain([&](IControl& asked) { return asked.HandleKey(code, event, ch); });
     if (answer != kKeyIgnored) {
       if (IsRegistered(control) && control->IsPressed()) {
-        (answer == kKeyWantsUp ? keyPressed_ : tracked_) = control;
+        if (answer == kKeyWantsUp) {
+          keyPressed_ = control;
+        } else {
+          tracked_ = control;
+        }
       }
       return answer;
     }

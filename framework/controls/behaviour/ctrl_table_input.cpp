@@ -189,8 +189,13 @@ bool ICtrlTable::BeginSizing(const Hit& hit) {
   const bool sizesRow = IsHeaderColumnShown() && hit.cell.column == 0 && hit.rowBorder >= 0;
   press_ = sizesRow ? Press::kSizeRow : Press::kSizeColumn;
   sizedIndex_ = sizesRow ? hit.rowBorder : hit.columnBorder;
-  (sizesRow ? pointerCell_.row : pointerCell_.column) = sizedIndex_;
-  sizeAtPress_ = sizesRow ? GetRowHeight(sizedIndex_) : GetColumnWidth(sizedIndex_);
+  if (sizesRow) {
+    pointerCell_.row = sizedIndex_;
+    sizeAtPress_ = GetRowHeight(sizedIndex_);
+  } else {
+    pointerCell_.column = sizedIndex_;
+    sizeAtPress_ = GetColumnWidth(sizedIndex_);
+  }
   return true;
 }
 
@@ -273,7 +278,12 @@ void ICtrlTable::Idle() {
     moved |= axis.scrollPos != old;
     const bool vertical = orientation == kVertical;
     const int last = vertical ? partialRange_.lastRow : partialRange_.lastColumn;
-    (vertical ? target.row : target.column) = axis.autoScroll < 0 ? axis.scrollPos : last + 1;
+    const int reached = axis.autoScroll < 0 ? axis.scrollPos : last + 1;
+    if (vertical) {
+      target.row = reached;
+    } else {
+      target.column = reached;
+    }
   }
   if (altPress_ || !moved) return;
   const STableCell anchor = secondaryPress_ ? secondaryAnchor_ : anchor_;

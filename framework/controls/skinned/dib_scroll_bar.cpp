@@ -76,7 +76,9 @@ void SSobDibScrollBar::DrawPart(int part, const SRect& area, SScreenPort& port) 
   SOrbDib* picture = frame >= 0 ? animation_->Frame(frame).picture : nullptr;
   if (!picture) return;
   SPoint place = animation_->GetFrameRect(frame, origin_).GetTopLeft();
-  if (part == kThumbUp || part == kThumbDown) (IsVertical() ? place.y : place.x) = thumbPosition_;
+  if (part == kThumbUp || part == kThumbDown) {
+    place = IsVertical() ? SPoint{place.x, thumbPosition_} : SPoint{thumbPosition_, place.y};
+  }
   picture->DrawClipped(port, place, area);
 }
 

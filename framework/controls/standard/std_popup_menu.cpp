@@ -74,7 +74,11 @@ int32_t SSobStdPopupMenu::GetTitleWidth() const {
 
 SRect SSobStdPopupMenu::GetBoxRect() const {
   SRect box = GetBounds();
-  (titleOnRight_ ? box.right : box.left) += titleOnRight_ ? -GetTitleWidth() : GetTitleWidth();
+  if (titleOnRight_) {
+    box.right -= GetTitleWidth();
+  } else {
+    box.left += GetTitleWidth();
+  }
   const int32_t height = GetItemHeight() + 2 * kEdge;
   box.top += (box.GetHeight() - height) / 2;
   box.bottom = box.top + height;

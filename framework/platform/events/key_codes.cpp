@@ -76,5 +76,6 @@ SString ShortcutText(const KeyEvent& event, uint8_t code) {
   if (event.modifiers & kModCtrl) text += SString(text::kCtrlPrefix);
   if (event.modifiers & kModAlt) text += SString(text::kAltPrefix);
   if (event.modifiers & kModShift) text += SString(text::kShiftPrefix);
-  return text += GetKeyName(code);
+  text += GetKeyName(code);
+  return text;
 }

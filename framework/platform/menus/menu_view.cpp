@@ -427,7 +427,10 @@ void SMenuView::StepTitle(int direction) {
 }
 
 void SMenuView::StepItem(int direction) {
-  if (popups_.empty()) return OpenTitle(title_), StepItem(direction);
+  if (popups_.empty()) {
+    OpenTitle(title_);
+    return StepItem(direction);
+  }
   Popup& popup = *popups_.back();
   const int count = popup.GetCount();
   int next = popup.selected < 0 && direction < 0 ? count : popup.selected;
@@ -450,7 +453,9 @@ void SMenuView::KeyDown(const host::Event& event) {
       CloseFrom(level);
       return Invalidate();
     case kKeyLeft:
-      return level > 0 ? (CloseFrom(level), Invalidate()) : StepTitle(-1);
+      if (level == 0) return StepTitle(-1);
+      CloseFrom(level);
+      return Invalidate();
     case kKeyRight:
       if (selected >= 0 &&
           popups_.back()->menu.GetItem(selected)->GetKind() == SMenuItem::Kind::kMenu) {
@@ -472,10 +477,16 @@ void SMenuView::KeyDown(const host::Event& event) {
   const char letter = LetterOf(event.key);
   if (popups_.empty()) {
     const int title = FindByLetter(bar_, bar_.GetCount(), letter);
-    if (title >= 0) OpenTitle(title), StepItem(1);
+    if (title >= 0) {
+      OpenTitle(title);
+      StepItem(1);
+    }
   } else {
     const int index = FindByLetter(popups_.back()->menu, popups_.back()->GetCount(), letter);
-    if (index >= 0) SelectItem(level, index), Choose(level, index);
+    if (index >= 0) {
+      SelectItem(level, index);
+      Choose(level, index);
+    }
   }
 }
 

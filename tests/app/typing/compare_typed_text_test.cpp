@@ -204,7 +204,10 @@ TEST(CompareTypedText, CopesWithAnything) {
   const char* pieces[] = {"a", "cat", " ",  "  ", ".",      "\n", "\"",
                           "t", ", ",  "\t", "'",  "at sat", "!"};
   uint32_t seed = 1;
-  const auto draw = [&](int limit) { return (seed = seed * 1103515245 + 12345) / 65536 % limit; };
+  const auto draw = [&](int limit) {
+    seed = seed * 1103515245 + 12345;
+    return seed / 65536 % limit;
+  };
   const auto make = [&] {
     std::string text;
     for (int i = draw(9); i > 0; --i) text += pieces[draw(std::size(pieces))];

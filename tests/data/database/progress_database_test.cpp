@@ -196,7 +196,9 @@ TEST_F(ProgressDatabaseTest, WhatWasRecordedSurvivesTheProgram) {
     usleep(random() % 2000);
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
-    for (ssize_t more; (more = read(reports[0], buffer, sizeof buffer)) > 0;) {
+    while (true) {
+      const ssize_t more = read(reports[0], buffer, sizeof buffer);
+      if (more <= 0) break;
       reported += static_cast<int>(more);
     }
     close(reports[0]);

@@ -21,7 +21,7 @@ class FormatTest : public TableTest {
     FILE* const pipe = popen(command.c_str(), "r");
     std::string output;
     char buffer[4096];
-    for (size_t count; (count = fread(buffer, 1, sizeof buffer, pipe)) > 0;) {
+    while (const size_t count = fread(buffer, 1, sizeof buffer, pipe)) {
       output.append(buffer, count);
     }
     EXPECT_EQ(pclose(pipe), 0) << output;

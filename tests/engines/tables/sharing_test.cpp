@@ -138,7 +138,9 @@ class KillTest : public TableTest, public testing::WithParamInterface<bool> {
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
     char buffer[4096];
-    for (ssize_t more; (more = read(reports[0], buffer, sizeof buffer)) > 0;) {
+    while (true) {
+      const ssize_t more = read(reports[0], buffer, sizeof buffer);
+      if (more <= 0) break;
       count += static_cast<int>(more);
     }
     close(reports[0]);

@@ -299,7 +299,10 @@ TEST_F(GraphsTest, MissingResultsStayOut) {
 
 TEST_F(GraphsTest, OwnersHearOfChangesOnceAndOfTheEndAtOnce) {
   struct Owner : SWindow {
-    bool ReceivePtrMsg(void*, uint32_t code) override { return codes.push_back(code), true; }
+    bool ReceivePtrMsg(void*, uint32_t code) override {
+      codes.push_back(code);
+      return true;
+    }
     std::vector<uint32_t> codes;
   };
   Run({kToLogin, Do([] {

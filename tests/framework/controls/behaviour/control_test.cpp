@@ -25,7 +25,8 @@ using testing::IsEmpty;
 
 TEST_F(ControlTest, AButtonActsWhenItIsReleasedInside) {
   ICtrlButton button, other;
-  Add(button), Add(other);
+  Add(button);
+  Add(other);
   Click(button);
   EXPECT_THAT(notes_.Take(), ElementsAre("1:6", "1:1"));  // the first control gets the focus
   Manager().MouseDown(Middle(button));
@@ -60,7 +61,11 @@ TEST_F(ControlTest, ACancelledPressHasNoEffect) {
 TEST_F(ControlTest, TabWalksTheControlsThatTakeTheFocus) {
   ICtrlButton a, b, c, disabled;
   ICtrlStaticText text;
-  Add(a), Add(text), Add(disabled), Add(b), Add(c);
+  Add(a);
+  Add(text);
+  Add(disabled);
+  Add(b);
+  Add(c);
   disabled.SetEnabled(false);
   std::vector<IControl*> order;
   for (int i = 0; i < 4; ++i) {
@@ -84,7 +89,8 @@ TEST_F(ControlTest, ShortcutsPressAndTheirReleaseActs) {
   yes.SetLabel("&Yes");
   yes.ShortcutFromLabel(false);
   enter.SetShortcutKey(kModCtrl | kKeyEnter);
-  Add(yes), Add(enter);
+  Add(yes);
+  Add(enter);
   notes_.Take();
   Manager().KeyDown(kKeyA + 'Y' - 'A', KeyEvent{kModAlt | kModCapsLock}, 0);
   EXPECT_TRUE(yes.IsPressed());
@@ -132,7 +138,9 @@ TEST_F(ControlTest, ReturnPressesTheDefaultButton) {
   Manager().SetFactory(&factory);
   ICtrlButton ok, other;
   ICtrlCheckBox box;
-  Add(ok), Add(other), Add(box);
+  Add(ok);
+  Add(other);
+  Add(box);
   ok.MakeDefault();
   box.SetFocus(true, false);
   EXPECT_TRUE(ok.IsDefaultButton());
@@ -423,7 +431,10 @@ TEST_F(ControlTest, AWindowsControlsCanBeCopied) {
   ICtrlScrollBar bar;
   on.SetState(1);
   on.SetLabel("On");
-  Add(group), Add(on), Add(off), Add(bar);
+  Add(group);
+  Add(on);
+  Add(off);
+  Add(bar);
   group.AddButton(&off);
   group.AddButton(&on);
   bar.AddLink(LinkEvent::kValueChanged, &group, LinkAction::kDisable);

@@ -52,7 +52,9 @@ TEST(TableModelTest, KeepsItsItemsInPlace) {
     EXPECT_FALSE(item->SetString(text));
     store.SetCellItem({column, row}, std::move(item));
   };
-  put(1, 1, "a"), put(3, 3, "b"), put(9, 9, "outside");
+  put(1, 1, "a");
+  put(3, 3, "b");
+  put(9, 9, "outside");
   store.InsertRows(1, 2);
   store.InsertColumns(0, 1);
   EXPECT_STREQ(store.GetCellText({2, 3}), "a");

@@ -157,8 +157,16 @@ TEST_F(SoundEngineTest, RefusedSoundsReportTheirEndAtOnce) {
   const auto play = [](SSound& sound) { return sound.Play(); };
   SSound filler[4];
   const Case cases[] = {
-      {"last channel", nothing, [](SSound& s) { return s.SetChannel(3), s.Play(); }},
-      {"last channel, queued", nothing, [](SSound& s) { return s.SetChannel(3), s.Queue(); }},
+      {"last channel", nothing,
+       [](SSound& s) {
+         s.SetChannel(3);
+         return s.Play();
+       }},
+      {"last channel, queued", nothing,
+       [](SSound& s) {
+         s.SetChannel(3);
+         return s.Queue();
+       }},
       {"damaged", nothing,
        [this](SSound& s) {
          s.SetMemory(Bytes(300));
@@ -171,7 +179,12 @@ TEST_F(SoundEngineTest, RefusedSoundsReportTheirEndAtOnce) {
          s.SetNotify(this, 1);
          return s.Play();
        }},
-      {"empty", nothing, [this](SSound& s) { return s.Clear(), s.SetNotify(this, 1), s.Play(); }},
+      {"empty", nothing,
+       [this](SSound& s) {
+         s.Clear();
+         s.SetNotify(this, 1);
+         return s.Play();
+       }},
       {"missing file", nothing,
        [this](SSound& s) {
          s.Set((folder_ + "none.xwv").c_str(), SSound::kFile, 0, nullptr, 0);
@@ -185,9 +198,17 @@ TEST_F(SoundEngineTest, RefusedSoundsReportTheirEndAtOnce) {
            SoundPlay(sound);
          }
        },
-       [](SSound& s) { return s.SetChannel(SSound::kAnyChannel), s.Play(); }},
+       [](SSound& s) {
+         s.SetChannel(SSound::kAnyChannel);
+         return s.Play();
+       }},
       {"level 0", [] { SoundSetVolume(0); }, play},
-      {"switched off", [] { SoundSetVolume(100), SoundSetOn(false); }, play},
+      {"switched off",
+       [] {
+         SoundSetVolume(100);
+         SoundSetOn(false);
+       },
+       play},
       {"no device",
        [this] {
          SoundSetOn(true);

@@ -129,11 +129,15 @@ TEST_F(MessagesTest, EqualNotificationsCoalesce) {
   const auto post = [&](uint16_t id) {
     PostMsg(std::make_unique<SCtrlNotifyMsg>(&receiver, id, uint16_t{1}));
   };
-  post(5), post(5), post(6);
+  post(5);
+  post(5);
+  post(6);
   FlushMsgQueue();
   EXPECT_THAT(delivered, ElementsAre(5, 6));
   // The refused second one clears the mark, so the third comes through.
-  post(5), post(5), post(5);
+  post(5);
+  post(5);
+  post(5);
   FlushMsgQueue();
   EXPECT_THAT(delivered, ElementsAre(5, 6, 5, 5));
 }
