@@ -41,12 +41,12 @@ void SMainScreen::Started() {
   AddText(title_, {0, 20, 640, 45}, text::kImporterName, titleFont_);
   AddText(explanation_, {30, 55, 610, 200},
           withTeachers ? text::kImportWithTeachersExplained : text::kImportExplained, font_);
-  group_.Create("", 0, {30, 205, 610, 330}, font_);
+  group_.Create("", HAlign::kLeft, {30, 205, 610, 330}, font_);
   group_.SetContainer(GetContainer());
   AddText(prompt_, {40, 215, 600, 235}, text::kLocateDataFiles, font_);
 
   offered_ = FindOldDataPath(withTeachers);
-  path_.Create(host::FromUtf8(offered_.view()), 0, {40, 245, 600, 270}, font_);
+  path_.Create(host::FromUtf8(offered_.view()), HAlign::kLeft, {40, 245, 600, 270}, font_);
   path_.SetLabel(text::kPathLabel);
   path_.SetLabelFont(font_);
   path_.SetLabelColor(kWhite);
@@ -58,7 +58,7 @@ void SMainScreen::Started() {
 }
 
 void SMainScreen::AddText(STextSob& text, const SRect& rect, const SString& words, uint16_t font) {
-  text.SetupStyled(rect, words, font, kWhite, STextSob::kCenter);
+  text.SetupStyled(rect, words, font, kWhite, HAlign::kCenter);
   text.SetContainer(GetContainer());
 }
 

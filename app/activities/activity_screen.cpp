@@ -37,7 +37,7 @@ void ActivityScreen::SetUpBar() {
 }
 
 void ActivityScreen::SetUpHint(const SRect& area, SColor color) {
-  hint_.SetupStyled(area, SString(), hintFont_, color, STextSob::kCenter, STextSob::kMiddle);
+  hint_.SetupStyled(area, SString(), hintFont_, color, HAlign::kCenter, VAlign::kMiddle);
   hint_.SetLayer(4);
   hint_.SetContainer(GetContainer());
 }
@@ -48,7 +48,7 @@ void ActivityScreen::ShowHint(STextId textId) {
 }
 
 void ActivityScreen::ShowResult(const SString& result, const SRect& area, SColor color) {
-  result_.SetupStyled(area, result, resultFont_, color, STextSob::kCenter, STextSob::kMiddle);
+  result_.SetupStyled(area, result, resultFont_, color, HAlign::kCenter, VAlign::kMiddle);
   result_.SetLayer(4);
   result_.SetContainer(GetContainer());
   ShowHint(text::kWellDone);

@@ -143,7 +143,7 @@ void SWarpDictationScreen::SetUpFields() {
   const bool tooLong = whole && GetTextWidth(font_, GetLine().view()) > kWidestWholeText;
   const uint16_t font = tooLong ? smallFont_ : font_;
   copy_.SetSingleLine(!whole);
-  copy_.Create("", 0, whole ? SRect(40, 16, 600, 180) : SRect(40, 60, 600, 92), font);
+  copy_.Create("", HAlign::kLeft, whole ? SRect(40, 16, 600, 180) : SRect(40, 60, 600, 92), font);
   copy_.SetLayer(3);
   copy_.SetContainer(GetContainer());
 
@@ -152,7 +152,8 @@ void SWarpDictationScreen::SetUpFields() {
   field_.SetEditingAllowed(isDictation_ ? Options().allowCorrectionDuringTestDS
                                         : Options().allowCorrectionDuringTestWarp);
   field_.SetUnderline({.offset = session_.textSize == 1 ? -4 : -3});
-  field_.Create("", 0, whole ? SRect(40, 190, 600, 350) : SRect(40, 110, 600, 142), font);
+  field_.Create("", HAlign::kLeft, whole ? SRect(40, 190, 600, 350) : SRect(40, 110, 600, 142),
+                font);
   const bool isBlind = !isDictation_ && session_.testType == kBlindLine;
   field_.SetTextColor(isBlind ? kPaperColor : kBlack);
   field_.SetId(kField);

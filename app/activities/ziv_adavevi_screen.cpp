@@ -50,7 +50,7 @@ void SZivAdaveviScreen::Started() {
   SetUpSprite(panels_, "PANELS", 2, GetContainer());
   SetUpStars();
 
-  count_.SetupStyled({424, 20, 616, 46}, "", titleFont_, kBlack, STextSob::kCenter);
+  count_.SetupStyled({424, 20, 616, 46}, "", titleFont_, kBlack, HAlign::kCenter);
   count_.SetLayer(4);
   count_.SetContainer(GetContainer());
   ShowCount();

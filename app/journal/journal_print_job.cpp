@@ -1,12 +1,11 @@
 #include "app/journal/journal_print_job.h"
 
 bool SJournalPrintJob::Prepare(SPageLayout& layout) {
-  constexpr int32_t kCentred = 1;
   layout.header.text = GetTitle();
-  layout.header.alignment = kCentred;
+  layout.header.alignment = HAlign::kCenter;
   layout.footer.dateFormat = kLongDate;
   layout.footer.showPageNumber = page_ == kAllPages;
-  layout.footer.alignment = kCentred;
+  layout.footer.alignment = HAlign::kCenter;
   layout.leftMargin = layout.rightMargin = layout.topMargin = layout.bottomMargin = 0.75;
   return !pages_.IsEmpty();
 }

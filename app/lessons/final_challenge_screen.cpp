@@ -145,7 +145,7 @@ void SFinalChallengeScreen::EndIntro() {
 
 void SFinalChallengeScreen::ShowGoOnHint() {
   goOnHint_.SetupStyled({320, 40, 572, 68}, text::kPressKeyToGoOn, hintFont_, kWhite,
-                        STextSob::kRight, STextSob::kMiddle);
+                        HAlign::kRight, VAlign::kMiddle);
   goOnHint_.SetLayer(5);
   goOnHint_.SetContainer(GetContainer());
 }
@@ -243,7 +243,7 @@ void SFinalChallengeScreen::ShowScore() {
 }
 
 void SFinalChallengeScreen::ShowFigure(STextSob& figure, const SRect& place, const SString& value) {
-  figure.SetupStyled(place, value, scoreFont_, kBlack, STextSob::kCenter, STextSob::kMiddle);
+  figure.SetupStyled(place, value, scoreFont_, kBlack, HAlign::kCenter, VAlign::kMiddle);
   figure.SetLayer(5);
 }
 

@@ -103,8 +103,8 @@ void SLessonExercisesScreen::LayOutStage() {
   line_.SetTargetArea(stage == kWholeLines ? SRect(102, 8, 540, 38) : SRect());
   line_.SetTypedArea(stage == kWholeLines ? SRect(102, 48, 540, 78) : SRect(100, 12, 560, 52));
   if (stage == kKeyBesideLine) {
-    textBox_.SetupStyled({260, 57, 375, 97}, "", typingFont_, kBlack, STextSob::kCenter,
-                         STextSob::kMiddle);
+    textBox_.SetupStyled({260, 57, 375, 97}, "", typingFont_, kBlack, HAlign::kCenter,
+                         VAlign::kMiddle);
   }
   const bool introIsOver = typingArea_.GetContainer() != nullptr;
   textBox_.SetContainer(stage == kKeyBesideLine && introIsOver ? GetContainer() : nullptr);
@@ -410,8 +410,8 @@ void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
   }
   line_.SetContainer(nullptr);
   typingArea_.StartAtLabel("EX_REPORT");
-  textBox_.SetupStyled({115, 0, 535, 95}, text, reportFont_, kReportColor, STextSob::kCenter,
-                       STextSob::kMiddle);
+  textBox_.SetupStyled({115, 0, 535, 95}, text, reportFont_, kReportColor, HAlign::kCenter,
+                       VAlign::kMiddle);
   textBox_.SetContainer(GetContainer());
   reportShown_ = true;
 }

@@ -59,7 +59,7 @@ void SWarmupScreen::Started() {
   SLessonBaseScreen::Started();
   label_.StartAtLabel(kModes[mode_].label);
   instruction_.SetupStyled({60, 20, GetSize().cx - 60, 180}, "", instructionFont_, kBlack,
-                           STextSob::kCenter);
+                           HAlign::kCenter);
   instruction_.SetLayer(10);
   lineTimer_.SetContainer(GetContainer());
 }

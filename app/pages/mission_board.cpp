@@ -104,7 +104,7 @@ void SMainScreen::Started() {
 void SMainScreen::ShowText(Text text, const SString& value, SColor color) {
   const bool isName = text == kName;
   texts_[text].SetupStyled(kTextPlaces[text], value, isName ? nameFont_ : headerFont_, color,
-                           isName ? STextSob::kCenter : STextSob::kLeft, STextSob::kMiddle);
+                           isName ? HAlign::kCenter : HAlign::kLeft, VAlign::kMiddle);
   texts_[text].SetLayer(kTextLayer);
   texts_[text].SetContainer(GetContainer());
 }

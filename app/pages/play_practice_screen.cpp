@@ -63,8 +63,8 @@ void SPlayPracticeScreen::SetUpList(SPlayPracticePopup& list, uint16_t id, const
 
 void SPlayPracticeScreen::SetUpGoal(Goal& goal, uint16_t id, const SRect& rect, int32_t value,
                                     int32_t maxLength) {
-  goal.field.Create(SString().Format("%d", value), 0, rect, fieldFont_);
-  goal.field.SetAlignment(0, 2);
+  goal.field.Create(SString().Format("%d", value), HAlign::kLeft, rect, fieldFont_);
+  goal.field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
   goal.field.SetTextColor(kWhite);
   goal.field.SetCharFilter(ICtrlEditText::kDigits);
   goal.field.SetMaxLength(maxLength);

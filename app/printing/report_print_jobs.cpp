@@ -15,8 +15,8 @@ void SetUpReportPage(SPageLayout& layout, const SString& heading) {
   layout.leftMargin = layout.rightMargin = 0.4;
   layout.topMargin = 1.5;
   layout.bottomMargin = 1.0;
-  layout.header = {.text = heading, .alignment = 1};
-  layout.footer = {.showPageNumber = true, .alignment = 1};
+  layout.header = {.text = heading, .alignment = HAlign::kCenter};
+  layout.footer = {.showPageNumber = true, .alignment = HAlign::kCenter};
 }
 
 // --- One table

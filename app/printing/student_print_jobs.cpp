@@ -16,10 +16,10 @@ void SetUpStudentPage(SPageLayout& layout, const SString& heading) {
   layout.leftMargin = layout.rightMargin = 0.5;
   layout.topMargin = 1.5;
   layout.bottomMargin = 1.2;
-  layout.header = {.text = heading, .alignment = 1};
+  layout.header = {.text = heading, .alignment = HAlign::kCenter};
   layout.footer = {.text = FormatCurrentDate(kLongDate) + "\n" + SString(text::kCopyright) + "\n" +
                            SString(text::kMaker),
-                   .alignment = 1};
+                   .alignment = HAlign::kCenter};
 }
 
 // A picture that fills the page, with places in it that are written on.
@@ -27,7 +27,7 @@ class Form {
  public:
   Form(SDib& picture, const SRect& page, SPrinterPort& port, SColor textColor) : port_(port) {
     place_ = picture.GetRect();
-    scale_ = ScaleRectToFit(&place_, page, SFitAlign::kCentre, SFitAlign::kStart);
+    scale_ = ScaleRectToFit(&place_, page, HAlign::kCenter, VAlign::kTop);
     port.StretchDib(picture, place_, picture.GetRect());
     port.SetTextColor(textColor);
   }

@@ -59,8 +59,8 @@ void SPrintTest::WorkFlow::DrawLine(SDrawObj& port, std::string_view line, int o
 bool SPrintTest::Prepare(SPageLayout& layout) {
   layout.leftMargin = layout.rightMargin = 0.75;
   layout.header = {.text = GetPrintHeading(kActivityTexts[static_cast<int>(kind_)]),
-                   .alignment = 1};
-  layout.footer = {.alignment = 1};
+                   .alignment = HAlign::kCenter};
+  layout.footer = {.alignment = HAlign::kCenter};
   return true;
 }
 
@@ -106,7 +106,7 @@ void SPrintTest::FlowPage(int16_t page, SPrinterPort& port) {
     if (flow == &workCaption_ && rest.top != top) rest.top += kGap;
     port.SetFont(font);
     port.SetTextColor(0);
-    if (flow->DrawNext(rest, 0, port, &rest)) return;
+    if (flow->DrawNext(rest, HAlign::kLeft, port, &rest)) return;
   }
 }
 

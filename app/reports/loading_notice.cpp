@@ -4,7 +4,7 @@
 #include "host/desktop/desktop.h"
 
 SLoadingNotice::SLoadingNotice(SSobScreen& screen, SColor color) {
-  text_.Setup({320, 231}, text::kLoadingData, font_, color, STextSob::kCenter, STextSob::kMiddle);
+  text_.Setup({320, 231}, text::kLoadingData, font_, color, HAlign::kCenter, VAlign::kMiddle);
   text_.SetContainer(screen.GetContainer());
   screen.CopyToWindow();
   host::Desktop::Current().Present();

@@ -18,7 +18,8 @@ constexpr int kPageKeyRows = 2;
 // word goes to a second line before that.
 class PRTableStringItem : public ICtrlTableStringItem {
  public:
-  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, int hAlign, int vAlign) override {
+  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, HAlign hAlign,
+            VAlign vAlign) override {
     const int32_t width = cell.GetWidth() - 2 * kTextMargin;
     const int32_t lines = cell.GetHeight() / port.GetCurrentFontMetrics().height;
     SString text = GetString();
@@ -58,7 +59,7 @@ void SProgressResultsTable::Prepare(int32_t SReportColumn::*width) {
   SetDefaultRowHeight(report.rowHeight);
   SetRowHeight(0, kTitleHeight);
   for (int i = 0; i < GetColumnCount(); ++i) SetColumnWidth(i, report.columns[i].*width);
-  SetDefaultAlignment(2, 2);
+  SetDefaultAlignment(HAlign::kCenter, VAlign::kMiddle);
 }
 
 void SProgressResultsTable::Setup(const SRect& rect) {

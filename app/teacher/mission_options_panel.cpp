@@ -40,7 +40,8 @@ class SwitchItem : public ICtrlTableStringItem {
     isRequired_ = !differs && value == kActivityRequired;
   }
 
-  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, int hAlign, int vAlign) override {
+  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, HAlign hAlign,
+            VAlign vAlign) override {
     if (isRequired_) port.FillRect(SRect(cell).Inset(2, 2), 0x9CE8C0);
     port.SetTextColor(color_);
     ICtrlTableStringItem::Draw(cell, port, table, hAlign, vAlign);
@@ -68,8 +69,8 @@ void SetUpTable(ICtrlTable& table, int32_t width, int32_t columnWidth, uint16_t 
   table.SetRowHeight(0, 39);
   table.SetDefaultColumnWidth(columnWidth);
   table.SetColumnWidth(0, width - (kColumnCount - 1) * columnWidth);
-  table.SetDefaultAlignment(2, 2);
-  table.SetColumnAlignment(0, 0);
+  table.SetDefaultAlignment(HAlign::kCenter, VAlign::kMiddle);
+  table.SetColumnAlignment(0, HAlign::kLeft);
 
   const auto setTitle = [&](STableCell cell, const SString& text) {
     auto item = std::make_unique<ICtrlTableMultiLineStringItem>();
@@ -135,7 +136,7 @@ void SMissionOptionsPanel::Layout() {
   AddObject(scrollBar_);
 
   hint_.Create(text::kClickToChangeMissions, {area.left, bottom, area.right, area.bottom},
-               Dialog().GetPopupFont(), 0, 2);
+               Dialog().GetPopupFont(), HAlign::kLeft, VAlign::kMiddle);
   AddObject(hint_);
 
   SRect button = Dialog().GetRightButtonRect();

@@ -53,7 +53,7 @@ void SOptionPagePanel::Layout() {
 
 void SOptionPagePanel::AddGroup(const SOptionGroup& group, const SRect& rect) {
   auto box = std::make_unique<STOGroupBox>();
-  box->Create(group.caption, 0, rect, Dialog().GetCaptionFont());
+  box->Create(group.caption, HAlign::kLeft, rect, Dialog().GetCaptionFont());
   AddObject(*box);
   captions_.push_back(std::move(box));
   SRect line({rect.left + kBesideLines, rect.top + kCaptionHeight},
@@ -75,7 +75,7 @@ Control& SOptionPagePanel::AddLineControl(const SOptionLine& line) {
 
 SOptionPagePanel::Label* SOptionPagePanel::AddLabel(STextId text, const SRect& rect) {
   auto label = std::make_unique<Label>();
-  label->Create(text, rect, Dialog().GetFont(), 0, 2);
+  label->Create(text, rect, Dialog().GetFont(), HAlign::kLeft, VAlign::kMiddle);
   AddObject(*label);
   Label* const added = label.get();
   captions_.push_back(std::move(label));
@@ -103,7 +103,8 @@ void SOptionPagePanel::AddLine(const SOptionLine& line, const SRect& whole) {
       Label* const label =
           AddLabel(line.text, {rect.left, rect.top, rect.right - kFieldWidth, rect.bottom});
       auto& field = AddLineControl<SBoxEditText>(line);
-      field.Create("", 0, {rect.right - kFieldWidth, rect.top, rect.right, rect.bottom}, font);
+      field.Create("", HAlign::kLeft, {rect.right - kFieldWidth, rect.top, rect.right, rect.bottom},
+                   font);
       field.SetCharFilter(ICtrlEditText::kDigits);
       field.SetMaxLength(3);
       lines_.back().label = label;

@@ -32,7 +32,7 @@ SRect SOptionsPanel::GetOptionsArea() const {
 void SOptionsPanel::Layout() {
   SRect line = Dialog().GetPanelArea();
   line.bottom = line.top + kWhomHeight;
-  whom_.Create("", line, whomFont_, 0, 2);
+  whom_.Create("", line, whomFont_, HAlign::kLeft, VAlign::kMiddle);
   AddObject(whom_);
 
   // Between the buttons, of which some panels have two more.
@@ -40,7 +40,8 @@ void SOptionsPanel::Layout() {
   const int32_t buttonStep = hint.GetWidth() + 10;
   hint.left += buttonStep;
   hint.right = Dialog().GetRightButtonRect().left - 2 * buttonStep - 10;
-  mixedHint_.Create(text::kMixedOptionsStay, hint, Dialog().GetPopupFont(), 0, 2);
+  mixedHint_.Create(text::kMixedOptionsStay, hint, Dialog().GetPopupFont(), HAlign::kLeft,
+                    VAlign::kMiddle);
   AddObject(mixedHint_);
 }
 

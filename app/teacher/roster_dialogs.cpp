@@ -85,9 +85,11 @@ class SAddNameScreen : public SRosterBoxScreen {
   void AddField(Entry& entry, STextId textId, const SString& text) {
     constexpr int32_t kLabelWidth = 100, kHeight = 28, kLongest = 40;
     const int32_t middle = kMargin + kLabelWidth;
-    entry.label.Create(textId, {kMargin, top_, middle, top_ + kHeight}, font_, 0, 2);
-    entry.field.Create(text, 0, {middle, top_, size_.cx - kMargin, top_ + kHeight}, font_);
-    entry.field.SetAlignment(0, 2);
+    entry.label.Create(textId, {kMargin, top_, middle, top_ + kHeight}, font_, HAlign::kLeft,
+                       VAlign::kMiddle);
+    entry.field.Create(text, HAlign::kLeft, {middle, top_, size_.cx - kMargin, top_ + kHeight},
+                       font_);
+    entry.field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
     entry.field.SetMaxLength(kLongest);
     entry.label.SetContainer(GetContainer());
     entry.field.SetContainer(GetContainer());
@@ -147,7 +149,7 @@ class SChooseClassScreen : public SRosterBoxScreen {
     constexpr int32_t kBarWidth = 16;
     const SRect list{kMargin, 64, size_.cx - kMargin - kBarWidth, 250};
     question_.Create(QuoteLabel(question), {kMargin, kMargin, size_.cx - kMargin, list.top}, font_,
-                     0, 0);
+                     HAlign::kLeft, VAlign::kTop);
     list_.SetBoundsAndFont(list, font_);
     list_.SetId(kList);
     list_.SetReceiver(this);

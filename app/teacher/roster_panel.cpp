@@ -88,7 +88,7 @@ void SRosterPanel::LayoutColumn(Column& column, uint16_t id, const SRect& box, i
                                 int32_t listBottom) {
   constexpr int32_t kMargin = 12, kCaption = 28, kRowHeight = 20;
   const int32_t left = box.left + kMargin, top = box.top + kCaption, right = left + listWidth;
-  column.box.Create("", 0, box, Dialog().GetCaptionFont());
+  column.box.Create("", HAlign::kLeft, box, Dialog().GetCaptionFont());
   column.list.SetBoundsAndFont({left, top, right, listBottom}, Dialog().GetFont());
   column.list.SetFixedRowHeight(kRowHeight);
   JoinScrollBar(column.list, column.bar);
@@ -169,7 +169,7 @@ void SRosterPanel::ReadStudents(SLoginNameObj selected) {
 void SRosterPanel::UpdateCaption(Column& column, STextId textId) {
   column.box.SetCaption(
       SString().FormatArgs(text::kCaptionWithCount, textId, std::to_string(column.names.size())),
-      0);
+      HAlign::kLeft);
 }
 
 bool SRosterPanel::CatchUp() {

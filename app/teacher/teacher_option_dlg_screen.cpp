@@ -25,7 +25,7 @@ SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen(SScreenContainer* dialog,
                                                        PanelMaker makePanel)
     : SBoxScreen(dialog, {640, 442}), makePanel_(makePanel) {
   RemoveFrame();  // it fills the window, as the children's pages do
-  title_.Setup({320, 32}, "", titleFont_, box_look::kText, STextSob::kCenter, STextSob::kMiddle);
+  title_.Setup({320, 32}, "", titleFont_, box_look::kText, HAlign::kCenter, VAlign::kMiddle);
   title_.SetContainer(GetContainer());
   AddButton(back_, kBackButton, text::kBackButton, GetLeftButtonRect());
   AddButton(done_, kDoneButton, text::kDoneButton, GetRightButtonRect());

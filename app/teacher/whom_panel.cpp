@@ -21,7 +21,8 @@ SString SWhomPanel::GetTitle() const { return text::kGoalsAndOptionsButton; }
 
 void SWhomPanel::Layout() {
   const SRect area = Dialog().GetPanelArea();
-  whom_.Create("", {area.left, area.top, area.right, area.top + kWhomHeight}, whomFont_, 0, 2);
+  whom_.Create("", {area.left, area.top, area.right, area.top + kWhomHeight}, whomFont_,
+               HAlign::kLeft, VAlign::kMiddle);
   AddObject(whom_);
   LayOutPeople(classes_, kClassList, text::kChooseClasses, area.left);
   LayOutPeople(students_, kStudentList, text::kChooseStudents,
@@ -44,7 +45,8 @@ void SWhomPanel::Layout() {
 void SWhomPanel::LayOutPeople(People& people, uint16_t id, STextId labelText, int32_t left) {
   const SRect area = Dialog().GetPanelArea();
   const int32_t top = area.top + kWhomHeight + kLabelHeight + 8, right = left + kListWidth;
-  people.label.Create(labelText, {left, top - kLabelHeight, right, top}, Dialog().GetFont(), 0, 0);
+  people.label.Create(labelText, {left, top - kLabelHeight, right, top}, Dialog().GetFont(),
+                      HAlign::kLeft, VAlign::kTop);
   people.label.ShortcutFromLabel(true);
   people.label.AddLink(LinkEvent::kKeyPressed, &people.list, LinkAction::kFocus);
   people.list.SetBoundsAndFont({left, top, right, area.bottom}, Dialog().GetFont());

@@ -45,6 +45,13 @@ class SDataStream {
   requires std::is_arithmetic_v<T>
   bool ReadValue(T* value) { return ReadNumber(value, sizeof *value); }
   bool ReadValue(bool* value);
+  // An enumeration in the width of its number, which may be one that has no name.
+  template <typename T>
+  requires std::is_enum_v<T>
+  bool WriteEnum(T value) { return WriteNumber(&value, sizeof value); }
+  template <typename T>
+  requires std::is_enum_v<T>
+  bool ReadEnum(T* value) { return ReadNumber(value, sizeof *value); }
 
   // 32-bit values, four-character codes among them.
   bool WriteLong(uint32_t value) { return WriteValue(value); }

@@ -4,17 +4,9 @@ namespace {
 
 int32_t Scale(int32_t length, double factor) { return static_cast<int32_t>(length * factor + 0.5); }
 
-// Moves an extent of that length between two bounds.
-void Place(int32_t first, int32_t last, int32_t length, SFitAlign align, int32_t* start,
-           int32_t* end) {
-  const int32_t room = last - first - length;
-  *start = first + (align == SFitAlign::kEnd ? room : align == SFitAlign::kCentre ? room / 2 : 0);
-  *end = *start + length;
-}
-
 }  // namespace
 
-double ScaleRectToFit(SRect* rect, const SRect& bounds, SFitAlign horizontal, SFitAlign vertical) {
+double ScaleRectToFit(SRect* rect, const SRect& bounds, HAlign horizontal, VAlign vertical) {
   if (rect->IsEmpty() || bounds.IsEmpty()) {
     *rect = bounds;
     return 1;
@@ -29,11 +21,13 @@ double ScaleRectToFit(SRect* rect, const SRect& bounds, SFitAlign horizontal, SF
 
   SRect fitted = bounds;
   if (fitWidth) {
-    Place(bounds.top, bounds.bottom, Scale(rect->GetHeight(), widthFactor), vertical, &fitted.top,
-          &fitted.bottom);
+    const int32_t height = Scale(rect->GetHeight(), widthFactor);
+    fitted.top += RoomBefore(vertical, bounds.GetHeight() - height);
+    fitted.bottom = fitted.top + height;
   } else {
-    Place(bounds.left, bounds.right, Scale(rect->GetWidth(), heightFactor), horizontal,
-          &fitted.left, &fitted.right);
+    const int32_t width = Scale(rect->GetWidth(), heightFactor);
+    fitted.left += RoomBefore(horizontal, bounds.GetWidth() - width);
+    fitted.right = fitted.left + width;
   }
   *rect = fitted;
   return fitWidth ? widthFactor : heightFactor;

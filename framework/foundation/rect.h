@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <cstdint>
 
+#include "framework/foundation/alignment.h"
+
 struct SPoint {
   int32_t x = 0;
   int32_t y = 0;
@@ -60,8 +62,6 @@ struct SRect {
   }
 };
 
-enum class SFitAlign { kStart = 0, kEnd = 1, kCentre = 2 };
-
 // Enlarges or shrinks a rectangle in proportion until it just fits into the bounds, and places it
 // there; answers the factor. When one of them is empty it becomes the bounds, with factor 1.
-double ScaleRectToFit(SRect* rect, const SRect& bounds, SFitAlign horizontal, SFitAlign vertical);
+double ScaleRectToFit(SRect* rect, const SRect& bounds, HAlign horizontal, VAlign vertical);

@@ -18,7 +18,7 @@ void DrawBoxField(const SRect& rect, SDrawObj& port, bool focused);
 
 class SBoxEditText : public SSobStdEditText {
  public:
-  SBoxEditText() { SetAlignment(0, 2); }
+  SBoxEditText() { SetAlignment(HAlign::kLeft, VAlign::kMiddle); }
 
   void Update(CtrlUpdate code) override;
 

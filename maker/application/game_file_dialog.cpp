@@ -78,13 +78,13 @@ class SFieldScreen : public OrbMessageBoxButtonScreen {
   // Both answer where the next one begins.
   int32_t AddPrompt(STextId textId, int32_t width) {
     const SRect rect(margin_, margin_, margin_ + width, margin_ + rowHeight_);
-    prompt_.Create(textId, rect, fontId_, 0, 2);
+    prompt_.Create(textId, rect, fontId_, HAlign::kLeft, VAlign::kMiddle);
     Add(prompt_, 0);
     return rect.bottom;
   }
   int32_t AddNameField(int32_t top, int32_t width, const SString& text) {
     const SRect rect(margin_, top + 1, margin_ + width, top + 1 + rowHeight_);
-    name_.Create(text, 0, rect, fontId_);
+    name_.Create(text, HAlign::kLeft, rect, fontId_);
     Add(name_, kNameField);
     first_ = &name_;
     return rect.bottom;

@@ -137,7 +137,7 @@ void SOrbLoginScreen::SetUpList(SSobCtrlList& list, SSobCtrlScrollBar& bar, uint
   if (!pictureLook_) {
     bar.SetBounds({rect.right, rect.top, rect.right + kScrollBarWidth, rect.bottom});
     auto& frame = AddDecoration<SSobStdGroupBox>(kFrameLayer);
-    frame.Create(id == kClassList ? text::kClasses : text::kStudents, 2,
+    frame.Create(id == kClassList ? text::kClasses : text::kStudents, HAlign::kCenter,
                  {rect.left - 20, rect.top - 20, rect.right + 36, rect.bottom + 20},
                  app_.GetInterfaceFont());
     list.AddLink(LinkEvent::kFocusGained, &frame, LinkAction::kValueOne);
@@ -156,16 +156,17 @@ void SOrbLoginScreen::SetUpList(SSobCtrlList& list, SSobCtrlScrollBar& bar, uint
 void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect) {
   if (!pictureLook_) {
     auto& frame = AddDecoration<SSobStdGroupBox>(kFrameLayer);
-    frame.Create("", 2, {rect.left - 5, rect.top - 5, rect.right + 7, rect.bottom + 7},
+    frame.Create("", HAlign::kCenter,
+                 {rect.left - 5, rect.top - 5, rect.right + 7, rect.bottom + 7},
                  app_.GetInterfaceFont());
     field.SetFocusPicture(&frame);
     field.AddLink(LinkEvent::kFocusGained, &frame, LinkAction::kValueOne);
     AddDecoration<STextSob>(kFrameLayer)
         .SetupStyled({5, rect.top, rect.left - 10, rect.bottom}, text::kNewStudent,
-                     app_.GetInterfaceFont(), 0, STextSob::kRight);
+                     app_.GetInterfaceFont(), 0, HAlign::kRight);
   }
   field.SetLimitToFieldWidth(true);
-  field.SetAlignment(0, 2);
+  field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
   field.SetTextFont(app_.GetInterfaceFont());
   field.SetBounds(rect);
   // Whoever types a name doesn't mean the selected one.
@@ -316,7 +317,7 @@ void SOrbLoginScreen::CreateStandardControls() {
 
   titleFont_ = AcquireFont(GetFontEntry(app_.GetInterfaceFont())->face, 20, kBold);
   AddDecoration<STextSob>(kLabelLayer)
-      .SetupStyled({0, 30, page.right, 60}, app_.GetName(), titleFont_, 0, STextSob::kCenter);
+      .SetupStyled({0, 30, page.right, 60}, app_.GetName(), titleFont_, 0, HAlign::kCenter);
   CreateStandardButtons();
 
   studentList_ = std::make_unique<SSobStdList>();

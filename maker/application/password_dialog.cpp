@@ -63,7 +63,7 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   }
 
   void AddLabel(const SString& text, const SRect& rect) {
-    Add<SSobStdStaticText>().Create(text, rect, kSystemFont, 0, 0);
+    Add<SSobStdStaticText>().Create(text, rect, kSystemFont, HAlign::kLeft, VAlign::kTop);
   }
 
   SSobSpecialEditText& AddField(const SRect& rect) {

@@ -22,13 +22,13 @@ SSpellingDialogScreen::SSpellingDialogScreen(SScreenContainer* dialog)
 
 void SSpellingDialogScreen::AddLabel(SSobStdStaticText& label, const SString& text,
                                      const SRect& rect) {
-  label.Create(text, rect, font_, 0, 2);
+  label.Create(text, rect, font_, HAlign::kLeft, VAlign::kMiddle);
   label.SetContainer(GetContainer());
 }
 
 void SSpellingDialogScreen::AddField(const SRect& rect, const SString& text) {
-  field_.Create(text, 0, rect, font_);
-  field_.SetAlignment(0, 2);
+  field_.Create(text, HAlign::kLeft, rect, font_);
+  field_.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
   field_.SetMaxLength(kLongestText);
   field_.SetContainer(GetContainer());
 }

@@ -151,7 +151,7 @@ void SRenderGraphAxes::DrawTitles(const SGraphData& data, SDrawObj& port, const 
                       kTextCenter | kTextSingleLine);
   DrawTurnedText(port, data.GetSettings().valueAxisTitle,
                  {plot.left, axes.top, plot.left + height, axes.bottom}, font, kBlack,
-                 STurnedAlign::kCenter);
+                 VAlign::kMiddle);
 }
 
 void SRenderGraphAxes::DrawValueAxis(const SGraphData& data, SDrawObj& port,
@@ -190,7 +190,7 @@ void SRenderGraphAxes::DrawCategories(SDrawObj& port, const SRect& axes) const {
     const SRect place(left, top, left + labelWidth_, top + labelHeight_);
     free = place.right;
     if (turnedLabels_) {
-      DrawTurnedText(port, categories_[i], place, port.GetFont(), kBlack, STurnedAlign::kTop);
+      DrawTurnedText(port, categories_[i], place, port.GetFont(), kBlack, VAlign::kTop);
     } else {
       port.DrawTextInRect(categories_[i], place, kTextCenter | kTextSingleLine);
     }

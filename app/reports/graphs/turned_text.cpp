@@ -10,16 +10,13 @@ namespace {
 // Paper is finer than the screen: text that goes there as a picture is drawn this much larger.
 constexpr int32_t kPaperScale = 8;
 
-SRect Place(const SSize& size, const SRect& rect, STurnedAlign align) {
-  const int32_t free = rect.GetHeight() - size.cy;
-  const int32_t down = align == STurnedAlign::kTop      ? 0
-                       : align == STurnedAlign::kBottom ? free
-                                                        : free / 2;
+SRect Place(const SSize& size, const SRect& rect, VAlign align) {
+  const int32_t down = RoomBefore(align, rect.GetHeight() - size.cy);
   return SRect(SPoint{rect.left + (rect.GetWidth() - size.cx) / 2, rect.top + down}, size);
 }
 
 void DrawOnScreen(SDrawObj& port, const SString& text, const SRect& rect, uint16_t fontId,
-                  SColor color, STurnedAlign align) {
+                  SColor color, VAlign align) {
   SOffscreenPort level, turned;
   level.RenderSmoothText(text.view(), {0, 0, rect.GetHeight(), rect.GetWidth()}, kTextSingleLine,
                          fontId);
@@ -31,7 +28,7 @@ void DrawOnScreen(SDrawObj& port, const SString& text, const SRect& rect, uint16
 }
 
 void DrawOnPaper(SDrawObj& port, const SString& text, const SRect& rect, uint16_t fontId,
-                 SColor color, STurnedAlign align) {
+                 SColor color, VAlign align) {
   const SFontEntry* font = GetFontEntry(fontId);
   if (!font) return;
   const uint16_t large =
@@ -54,7 +51,7 @@ void DrawOnPaper(SDrawObj& port, const SString& text, const SRect& rect, uint16_
 }  // namespace
 
 void DrawTurnedText(SDrawObj& port, const SString& text, const SRect& rect, uint16_t fontId,
-                    SColor color, STurnedAlign align) {
+                    SColor color, VAlign align) {
   if (text.IsEmpty()) return;
   (port.IsPrinter() ? DrawOnPaper : DrawOnScreen)(port, text, rect, fontId, color, align);
 }

@@ -81,8 +81,8 @@ void SChartsScreen::Started() {
 }
 
 void SChartsScreen::SetUpHead() {
-  const auto setUp = [this](STextSob& text, const SRect& rect, const SString& value, int align) {
-    text.SetupStyled(rect, value, headFont_, kBlack, align, STextSob::kMiddle);
+  const auto setUp = [this](STextSob& text, const SRect& rect, const SString& value, HAlign align) {
+    text.SetupStyled(rect, value, headFont_, kBlack, align, VAlign::kMiddle);
     text.SetLayer(kButtonLayer);
     text.SetContainer(GetContainer());
   };
@@ -92,11 +92,11 @@ void SChartsScreen::SetUpHead() {
     GetPort()->SetFont(headFont_);
     GetPort()->FitTextWithEllipsis(name, kWidestName, kEllipsisEnd);
   }
-  setUp(name_, {92, 39, 342, 59}, name, STextSob::kLeft);
+  setUp(name_, {92, 39, 342, 59}, name, HAlign::kLeft);
   setUp(accuracy_, {438, 39, 478, 59}, SString().Format("%d%%", App().GetProgress().accuracy.value),
-        STextSob::kCenter);
+        HAlign::kCenter);
   setUp(speed_, {557, 39, 587, 59}, SString().Format("%d", App().GetProgress().speed.value),
-        STextSob::kCenter);
+        HAlign::kCenter);
 }
 
 void SChartsScreen::SetUpButton(SSobRODibButton& button, uint16_t id, const char* art, char key) {

@@ -116,8 +116,8 @@ void SGraphsScreen::SetUpStudentLook() {
   setUp(look.back, kBack, "BTN_BACK", kModAlt | CharToKeyCode('m'));
   SetUpNavButtons(kNavPrint, kButtonLayer);
 
-  look.name.SetupStyled({45, 70, 600, 90}, GetOwnName(), nameFont_, kBlack, STextSob::kCenter,
-                        STextSob::kMiddle);
+  look.name.SetupStyled({45, 70, 600, 90}, GetOwnName(), nameFont_, kBlack, HAlign::kCenter,
+                        VAlign::kMiddle);
   look.name.SetContainer(GetContainer());
   SetUpPopup(plot_, kPlot, {}, {115, 37, 315, 62}, text::kGraphMeasures);
   SetUpPopup(type_, kType, {}, {506, 37, 576, 62}, text::kGraphTypes);

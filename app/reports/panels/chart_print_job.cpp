@@ -60,7 +60,7 @@ bool STeacherOptionsGraphJob::PrintPage(int16_t page, SPrinterPort& port) {
                       kTextCenter | kTextNoClip);
   const bool fits = port.GetTextWidth(namesCaption_.view()) <= bars.GetHeight();
   DrawTurnedText(port, namesCaption_, {room.left, bars.top, room.left + captionWidth, bars.bottom},
-                 font_, kBlack, fits ? STurnedAlign::kCenter : STurnedAlign::kTop);
+                 font_, kBlack, fits ? VAlign::kMiddle : VAlign::kTop);
   return true;
 }
 

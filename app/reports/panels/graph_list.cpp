@@ -118,5 +118,5 @@ void SVerticalTextSob::Create(const SString& text, const SRect& bounds, uint16_t
 
 void SVerticalTextSob::Draw(const SRect&, SScreenPort& port) {
   const SDrawState state(port);
-  DrawTurnedText(port, text_, bounds_, fontId_, color_, STurnedAlign::kCenter);
+  DrawTurnedText(port, text_, bounds_, fontId_, color_, VAlign::kMiddle);
 }

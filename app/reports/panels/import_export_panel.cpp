@@ -83,7 +83,7 @@ void SImportExportStudentDataPanel::LayoutColumn(Column& column, uint16_t id, ST
                                                  const SRect& box) {
   constexpr int32_t kBarWidth = 16;
   const SRect list(box.left + 20, box.top + 30, box.right - 20 - kBarWidth, box.bottom - 20);
-  column.box.Create(caption, 0, box, Dialog().GetCaptionFont());
+  column.box.Create(caption, HAlign::kLeft, box, Dialog().GetCaptionFont());
   column.list.SetBoundsAndFont(list, Dialog().GetFont());
   column.list.SetMultiSelect(true);
   JoinScrollBar(column.list, column.bar);

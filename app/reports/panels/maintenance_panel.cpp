@@ -19,7 +19,8 @@ constexpr int32_t kRowHeight = 25;
 SString SPRMaintenancePanel::GetTitle() const { return text::kMaintenanceButton; }
 
 void SPRMaintenancePanel::Layout() {
-  box_.Create(text::kDeleteProgressRecords, 0, {40, 80, 600, 362}, Dialog().GetCaptionFont());
+  box_.Create(text::kDeleteProgressRecords, HAlign::kLeft, {40, 80, 600, 362},
+              Dialog().GetCaptionFont());
   AddObject(box_);
   AddPopup(classPopup_, kClass, text::kClass, 115, 470);
   AddPopup(studentPopup_, kStudent, text::kStudent, 165, 470);
@@ -64,9 +65,9 @@ void SPRMaintenancePanel::AddRange(Range& range, uint16_t id, STextId title, int
     left = rect.right + 10;
     return rect;
   };
-  range.first.Create("", 0, place(fieldWidth), Dialog().GetFont());
-  range.between.Create(text::kAnd, place(35), Dialog().GetFont(), 2, 2);
-  range.last.Create("", 0, place(fieldWidth), Dialog().GetFont());
+  range.first.Create("", HAlign::kLeft, place(fieldWidth), Dialog().GetFont());
+  range.between.Create(text::kAnd, place(35), Dialog().GetFont(), HAlign::kCenter, VAlign::kMiddle);
+  range.last.Create("", HAlign::kLeft, place(fieldWidth), Dialog().GetFont());
   AddControl(range.first, kField);
   AddObject(range.between);
   AddControl(range.last, kField);

@@ -41,9 +41,9 @@ SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* d
                                                              const SLoginList& students,
                                                              const SString& className)
     : SBoxScreen(dialog, kScreenSize), students_(students) {
-  title_.Setup({kScreenSize.cx / 2, 40}, text::kPrintCertificates, titleFont_, box_look::kText,
-               STextSob::kCenter, STextSob::kMiddle);
-  group_.Create(QuoteLabel(WithLabel(text::kClass, className)), 0, {40, 65, 360, 270},
+  title_.Setup({kScreenSize.cx / 2, 40}, text::kPrintCertificates, titleFont_, box_look ::kText,
+               HAlign::kCenter, VAlign::kMiddle);
+  group_.Create(QuoteLabel(WithLabel(text::kClass, className)), HAlign::kLeft, {40, 65, 360, 270},
                 captionFont_);
   list_.SetBoundsAndFont({60, 95, 324, 255}, listFont_);
   for (const SLoginNameObj& student : students) {

@@ -34,14 +34,14 @@ uint16_t ClassesOf(char ch) {
 
 // --- Setting up
 
-void ICtrlEditText::SetLabelAlignment(int32_t h, int32_t v) {
+void ICtrlEditText::SetLabelAlignment(HAlign h, VAlign v) {
   if (labelAlignH_ == h && labelAlignV_ == v) return;
   labelAlignH_ = h;
   labelAlignV_ = v;
   Update(CtrlUpdate::kLabel);
 }
 
-void ICtrlEditText::SetEntrySide(int32_t side) {
+void ICtrlEditText::SetEntrySide(EntrySide side) {
   if (std::exchange(entrySide_, side) != side) Update(CtrlUpdate::kLabel);
 }
 
@@ -49,7 +49,7 @@ void ICtrlEditText::SetEntryWidth(int32_t width) {
   if (std::exchange(entryWidth_, width) != width) Update(CtrlUpdate::kLabel);
 }
 
-void ICtrlEditText::SetAlignment(int32_t h, int32_t v) {
+void ICtrlEditText::SetAlignment(HAlign h, VAlign v) {
   if (alignH_ == h && alignV_ == v) return;
   alignH_ = h;
   alignV_ = v;
@@ -300,9 +300,12 @@ bool ICtrlEditText::DoCommand(uint16_t command) {
 bool ICtrlEditText::WriteLayout(SDataStream& stream) const {
   IControl::WriteLayout(stream);
   stream.WriteString(GetTextCopy());
-  for (int32_t value : {labelAlignH_, labelAlignV_, entrySide_, entryWidth_, alignH_, alignV_}) {
-    stream.WriteValue(static_cast<int16_t>(value));
-  }
+  stream.WriteEnum(labelAlignH_);
+  stream.WriteEnum(labelAlignV_);
+  stream.WriteEnum(entrySide_);
+  stream.WriteValue(static_cast<int16_t>(entryWidth_));
+  stream.WriteEnum(alignH_);
+  stream.WriteEnum(alignV_);
   stream.WriteValue(filter_);
   stream.WriteValue(static_cast<uint16_t>(maxLength_));
   stream.WriteValue(singleLine_);
@@ -311,15 +314,17 @@ bool ICtrlEditText::WriteLayout(SDataStream& stream) const {
 
 bool ICtrlEditText::ReadLayout(SDataStream& stream) {
   SString text;
+  int16_t entryWidth = 0;
   uint16_t maxLength = 0;
   IControl::ReadLayout(stream);
   stream.ReadString(&text);
-  for (int32_t* value :
-       {&labelAlignH_, &labelAlignV_, &entrySide_, &entryWidth_, &alignH_, &alignV_}) {
-    int16_t stored = 0;
-    stream.ReadValue(&stored);
-    *value = stored;
-  }
+  stream.ReadEnum(&labelAlignH_);
+  stream.ReadEnum(&labelAlignV_);
+  stream.ReadEnum(&entrySide_);
+  stream.ReadValue(&entryWidth);
+  entryWidth_ = entryWidth;
+  stream.ReadEnum(&alignH_);
+  stream.ReadEnum(&alignV_);
   stream.ReadValue(&filter_);
   stream.ReadValue(&maxLength);
   stream.ReadValue(&singleLine_);

@@ -8,6 +8,8 @@
 
 class ICtrlEditText : public IControl {
  public:
+  enum class EntrySide : int16_t { kRightOfLabel = 0, kLeftOfLabel = 1 };
+
   // Classes of characters; a filter is made of them.
   enum CharClass : uint16_t {
     kLetters = 0x0001,
@@ -27,11 +29,10 @@ class ICtrlEditText : public IControl {
   CtrlKind GetKind() const override { return CtrlKind::kEditText; }
 
   // --- Setting up
-  void SetEntrySide(int32_t side);    // of the label: 0 right of it, 1 left of it
+  void SetEntrySide(EntrySide side);
   void SetEntryWidth(int32_t width);  // 0: what the label leaves
-  // 0 left or top, 1 right or bottom, 2 centre.
-  void SetLabelAlignment(int32_t h, int32_t v);
-  void SetAlignment(int32_t h, int32_t v);  // of the text
+  void SetLabelAlignment(HAlign h, VAlign v);
+  void SetAlignment(HAlign h, VAlign v);  // of the text
   void SetCharFilter(uint16_t classes);
   void SetMaxLength(int32_t length);  // cuts the text when it is longer
   void SetSingleLine(bool singleLine);
@@ -41,12 +42,12 @@ class ICtrlEditText : public IControl {
   void SetReadOnly(bool readOnly) { readOnly_ = readOnly; }
   void AttachScrollBar(IControl* bar);  // null: none
 
-  int32_t GetEntrySide() const { return entrySide_; }
+  EntrySide GetEntrySide() const { return entrySide_; }
   int32_t GetEntryWidth() const { return entryWidth_; }
-  int32_t GetLabelAlignH() const { return labelAlignH_; }
-  int32_t GetLabelAlignV() const { return labelAlignV_; }
-  int32_t GetAlignH() const { return alignH_; }
-  int32_t GetAlignV() const { return alignV_; }
+  HAlign GetLabelAlignH() const { return labelAlignH_; }
+  VAlign GetLabelAlignV() const { return labelAlignV_; }
+  HAlign GetAlignH() const { return alignH_; }
+  VAlign GetAlignV() const { return alignV_; }
   int32_t GetMaxLength() const { return maxLength_; }
   bool IsSingleLine() const { return singleLine_; }
   bool IsReadOnly() const { return readOnly_; }
@@ -109,12 +110,12 @@ class ICtrlEditText : public IControl {
   bool TypeChar(const KeyEvent& event, char ch);
   void MoveCaretTo(int32_t position, bool extend);
 
-  int32_t labelAlignH_ = 0;
-  int32_t labelAlignV_ = 2;
-  int32_t entrySide_ = 0;
+  HAlign labelAlignH_ = HAlign::kLeft;
+  VAlign labelAlignV_ = VAlign::kMiddle;
+  EntrySide entrySide_ = EntrySide::kRightOfLabel;
   int32_t entryWidth_ = 0;
-  int32_t alignH_ = 0;
-  int32_t alignV_ = 0;
+  HAlign alignH_ = HAlign::kLeft;
+  VAlign alignV_ = VAlign::kTop;
   uint16_t filter_ = kAllButTabAndReturn;
   int32_t maxLength_ = kMaxTextLength;
   bool singleLine_ = true;

@@ -38,7 +38,7 @@ void ICtrlGroup::Update(CtrlUpdate code) {
   }
 }
 
-void ICtrlGroupBox::SetCaptionAlignment(int32_t alignment) {
+void ICtrlGroupBox::SetCaptionAlignment(HAlign alignment) {
   if (std::exchange(captionAlignment_, alignment) != alignment) Update(CtrlUpdate::kContent);
 }
 

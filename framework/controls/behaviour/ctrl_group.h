@@ -30,12 +30,11 @@ class ICtrlGroupBox : public ICtrlGroup {
  public:
   CtrlKind GetKind() const override { return CtrlKind::kGroupBox; }
 
-  // Of the caption: 0 left, 1 right, 2 centre.
-  void SetCaptionAlignment(int32_t alignment);
-  int32_t GetCaptionAlignment() const { return captionAlignment_; }
+  void SetCaptionAlignment(HAlign alignment);
+  HAlign GetCaptionAlignment() const { return captionAlignment_; }
 
  private:
-  int32_t captionAlignment_ = 0;
+  HAlign captionAlignment_ = HAlign::kLeft;
 };
 
 // A filled face with a bevel and a border.

@@ -56,7 +56,7 @@ void ICtrlPicture::SetPicture(std::unique_ptr<SDib> picture) {
   Update(CtrlUpdate::kContent);
 }
 
-void ICtrlPicture::SetAlignment(int32_t h, int32_t v) {
+void ICtrlPicture::SetAlignment(HAlign h, VAlign v) {
   if (alignH_ == h && alignV_ == v) return;
   alignH_ = h;
   alignV_ = v;
@@ -65,27 +65,22 @@ void ICtrlPicture::SetAlignment(int32_t h, int32_t v) {
 
 void ICtrlPicture::DrawPicture(SDrawObj& port, const SRect& rect, const SRect& clip) {
   if (!picture_) return;
-  const auto place = [](int32_t align, int32_t start, int32_t space) {
-    return align == 1 ? start + space : align == 2 ? start + space / 2 : start;
-  };
-  const SPoint corner{place(alignH_, rect.left, rect.GetWidth() - picture_->GetWidth()),
-                      place(alignV_, rect.top, rect.GetHeight() - picture_->GetHeight())};
+  const SPoint corner{rect.left + RoomBefore(alignH_, rect.GetWidth() - picture_->GetWidth()),
+                      rect.top + RoomBefore(alignV_, rect.GetHeight() - picture_->GetHeight())};
   SRect seen = rect;
   picture_->DrawClipped(port, corner, seen.Intersect(clip));
 }
 
 bool ICtrlPicture::WriteLayout(SDataStream& stream) const {
   IControl::WriteLayout(stream);
-  stream.WriteValue(static_cast<int16_t>(alignH_));
-  return stream.WriteValue(static_cast<int16_t>(alignV_));
+  stream.WriteEnum(alignH_);
+  return stream.WriteEnum(alignV_);
 }
 
 bool ICtrlPicture::ReadLayout(SDataStream& stream) {
-  int16_t align[2] = {};
   IControl::ReadLayout(stream);
-  for (int16_t& value : align) stream.ReadValue(&value);
-  alignH_ = align[0];
-  alignV_ = align[1];
+  stream.ReadEnum(&alignH_);
+  stream.ReadEnum(&alignV_);
   return !stream.HasError();
 }
 

@@ -41,7 +41,7 @@ class ICtrlPicture : public IControl {
   CtrlKind GetKind() const override { return CtrlKind::kPicture; }
   void SetPicture(SDib* picture);  // stays with the caller
   void SetPicture(std::unique_ptr<SDib> picture);
-  void SetAlignment(int32_t h, int32_t v);  // 0 left or top, 1 right or bottom, 2 centre
+  void SetAlignment(HAlign h, VAlign v);
   void DrawPicture(SDrawObj& port, const SRect& rect, const SRect& clip);
   bool WriteLayout(SDataStream& stream) const override;
   bool ReadLayout(SDataStream& stream) override;
@@ -49,8 +49,8 @@ class ICtrlPicture : public IControl {
  private:
   SDib* picture_ = nullptr;
   std::unique_ptr<SDib> owned_;
-  int32_t alignH_ = 0;
-  int32_t alignV_ = 0;
+  HAlign alignH_ = HAlign::kLeft;
+  VAlign alignV_ = VAlign::kTop;
 };
 
 // Reports double clicks and shows sizing pointers over its edges.

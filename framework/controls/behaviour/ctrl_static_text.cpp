@@ -9,7 +9,7 @@ SString QuoteLabel(SString text) {
   return text;
 }
 
-void ICtrlStaticText::SetAlignment(int32_t h, int32_t v) {
+void ICtrlStaticText::SetAlignment(HAlign h, VAlign v) {
   if (alignH_ == h && alignV_ == v) return;
   alignH_ = h;
   alignV_ = v;
@@ -22,16 +22,14 @@ void ICtrlStaticText::SetWordWrap(bool wrap) {
 
 bool ICtrlStaticText::WriteLayout(SDataStream& stream) const {
   IControl::WriteLayout(stream);
-  stream.WriteValue(static_cast<int16_t>(alignH_));
-  stream.WriteValue(static_cast<int16_t>(alignV_));
+  stream.WriteEnum(alignH_);
+  stream.WriteEnum(alignV_);
   return stream.WriteValue(wordWrap_);
 }
 
 bool ICtrlStaticText::ReadLayout(SDataStream& stream) {
-  int16_t align[2] = {};
   IControl::ReadLayout(stream);
-  for (int16_t& value : align) stream.ReadValue(&value);
-  alignH_ = align[0];
-  alignV_ = align[1];
+  stream.ReadEnum(&alignH_);
+  stream.ReadEnum(&alignV_);
   return stream.ReadValue(&wordWrap_);
 }

@@ -12,17 +12,17 @@ class ICtrlStaticText : public IControl {
 
   SString GetText() const override { return GetLabel(); }
   void SetText(const SString& text) override { SetLabel(text); }
-  void SetAlignment(int32_t h, int32_t v);  // 0 left or top, 1 right or bottom, 2 centre
+  void SetAlignment(HAlign h, VAlign v);
   void SetWordWrap(bool wrap);
-  int32_t GetAlignH() const { return alignH_; }
-  int32_t GetAlignV() const { return alignV_; }
+  HAlign GetAlignH() const { return alignH_; }
+  VAlign GetAlignV() const { return alignV_; }
   bool IsWordWrap() const { return wordWrap_; }
 
   bool WriteLayout(SDataStream& stream) const override;
   bool ReadLayout(SDataStream& stream) override;
 
  private:
-  int32_t alignH_ = 0;
-  int32_t alignV_ = 0;
+  HAlign alignH_ = HAlign::kLeft;
+  VAlign alignV_ = VAlign::kTop;
   bool wordWrap_ = true;
 };

@@ -26,7 +26,7 @@ ICtrlTable::~ICtrlTable() = default;
 void ICtrlTable::TakeCounts() {
   axes_[kVertical].count = model_->GetRowCount();
   axes_[kHorizontal].count = model_->GetColumnCount();
-  for (Axis& axis : axes_) axis.alignments.resize(axis.count, kNoAlignment);
+  for (Axis& axis : axes_) axis.alignments.resize(axis.count);
 }
 
 void ICtrlTable::SetSize(int rows, int columns) {
@@ -164,29 +164,29 @@ void ICtrlTable::SetCellFont(uint16_t fontId) {
   if (std::exchange(cellFont_, fontId) != fontId) Update(CtrlUpdate::kContent);
 }
 
-void ICtrlTable::SetDefaultAlignment(int hAlign, int vAlign) {
+void ICtrlTable::SetDefaultAlignment(HAlign hAlign, VAlign vAlign) {
   if (defaultHAlign_ == hAlign && vAlign_ == vAlign) return;
   defaultHAlign_ = hAlign;
   vAlign_ = vAlign;
   Update(CtrlUpdate::kContent);
 }
 
-void ICtrlTable::SetRowAlignment(int row, int hAlign) {
+void ICtrlTable::SetRowAlignment(int row, std::optional<HAlign> hAlign) {
   if (row >= 0 && row < GetRowCount()) axes_[kVertical].alignments[row] = hAlign;
 }
 
-void ICtrlTable::SetColumnAlignment(int column, int hAlign) {
+void ICtrlTable::SetColumnAlignment(int column, std::optional<HAlign> hAlign) {
   if (column >= 0 && column < GetColumnCount()) axes_[kHorizontal].alignments[column] = hAlign;
 }
 
-int ICtrlTable::GetCellAlignment(int row, int column) const {
+HAlign ICtrlTable::GetCellAlignment(int row, int column) const {
   const auto get = [](const Axis& axis, int index) {
-    return index >= 0 && index < axis.count ? axis.alignments[index] : int{kNoAlignment};
+    return index >= 0 && index < axis.count ? axis.alignments[index] : std::nullopt;
   };
-  const int ofRow = get(axes_[kVertical], row);
-  const int ofColumn = get(axes_[kHorizontal], column);
-  if (ofRow == kNoAlignment) return ofColumn == kNoAlignment ? defaultHAlign_ : ofColumn;
-  return ofColumn == kNoAlignment || rowAlignWins_ ? ofRow : ofColumn;
+  const std::optional<HAlign> ofRow = get(axes_[kVertical], row);
+  const std::optional<HAlign> ofColumn = get(axes_[kHorizontal], column);
+  if (ofRow && (!ofColumn || rowAlignWins_)) return *ofRow;
+  return ofColumn.value_or(defaultHAlign_);
 }
 
 void ICtrlTable::SetHighlightStyle(int style) {
@@ -339,8 +339,10 @@ bool ICtrlTable::WriteLayout(SDataStream& stream) const {
                     columns.headerSelects, rows.headerSelects, resizable_}) {
     stream.WriteValue(flag);
   }
-  for (int value : {defaultHAlign_, vAlign_, rows.count, columns.count, int{rows.defaultSize},
-                    int{columns.defaultSize}, int{rows.firstSize}, int{columns.firstSize}}) {
+  stream.WriteEnum(defaultHAlign_);
+  stream.WriteEnum(vAlign_);
+  for (int value : {rows.count, columns.count, int{rows.defaultSize}, int{columns.defaultSize},
+                    int{rows.firstSize}, int{columns.firstSize}}) {
     stream.WriteValue(static_cast<int16_t>(value));
   }
   return !stream.HasError();
@@ -360,13 +362,15 @@ bool ICtrlTable::ReadLayout(SDataStream& stream) {
                      &columns.headerSelects, &rows.headerSelects, &resizable_}) {
     stream.ReadValue(flag);
   }
-  for (int* value : {&defaultHAlign_, &vAlign_, &rows.count, &columns.count, &rows.defaultSize,
-                     &columns.defaultSize, &rows.firstSize, &columns.firstSize}) {
+  stream.ReadEnum(&defaultHAlign_);
+  stream.ReadEnum(&vAlign_);
+  for (int* value : {&rows.count, &columns.count, &rows.defaultSize, &columns.defaultSize,
+                     &rows.firstSize, &columns.firstSize}) {
     read(value);
   }
   for (Axis* axis : {&rows, &columns}) {
     axis->count = std::max(axis->count, 0);
-    axis->alignments.assign(axis->count, kNoAlignment);
+    axis->alignments.assign(axis->count, std::nullopt);
   }
   return !stream.HasError();
 }

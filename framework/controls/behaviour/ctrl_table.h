@@ -11,6 +11,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "framework/controls/behaviour/control.h"
@@ -54,7 +55,6 @@ class ICtrlTable : public IControl, public SIdler {
  public:
   enum SelectionMode { kSelectNothing = 0, kSelectRows = 1, kSelectColumns = 2, kSelectCells = 3 };
   enum HighlightStyle { kFillSelected = 0, kOutlineAnchor = 1, kNoHighlight = 2 };
-  static constexpr int kNoAlignment = 4;
 
   ICtrlTable();
   ~ICtrlTable() override;
@@ -89,7 +89,7 @@ class ICtrlTable : public IControl, public SIdler {
   void ResetRowHeights(int first, int last) { ResetCellSizes(kVertical, first, last); }
   void ResetColumnWidths(int first, int last) { ResetCellSizes(kHorizontal, first, last); }
 
-  // --- Looks. Alignments: 0 left or top, 1 right or bottom, 2 centre.
+  // --- Looks
   void SetHeaderRowShown(bool on) { SetHeaderShown(kVertical, on); }
   void SetHeaderColumnShown(bool on) { SetHeaderShown(kHorizontal, on); }
   bool IsHeaderRowShown() const { return axes_[kVertical].headerShown; }
@@ -98,12 +98,12 @@ class ICtrlTable : public IControl, public SIdler {
   void SetCellFont(uint16_t fontId);
   uint16_t GetHeaderFont() const { return headerFont_; }
   uint16_t GetCellFont() const { return cellFont_; }
-  void SetDefaultAlignment(int hAlign, int vAlign);
-  void SetRowAlignment(int row, int hAlign);  // kNoAlignment: the default
-  void SetColumnAlignment(int column, int hAlign);
+  void SetDefaultAlignment(HAlign hAlign, VAlign vAlign);
+  void SetRowAlignment(int row, std::optional<HAlign> hAlign);  // none: the default
+  void SetColumnAlignment(int column, std::optional<HAlign> hAlign);
   void SetRowAlignWins(bool on) { rowAlignWins_ = on; }  // where row and column both have one
-  int GetCellAlignment(int row, int column) const;
-  int GetVAlign() const { return vAlign_; }
+  HAlign GetCellAlignment(int row, int column) const;
+  VAlign GetVAlign() const { return vAlign_; }
   void SetHighlightStyle(int style);
   void SetDrawProcs(ICtrlTableDrawProcs* procs);  // stay with the caller; null: the standard ones
   ICtrlTableDrawProcs& GetDrawProcs() const { return *drawProcs_; }
@@ -183,7 +183,7 @@ class ICtrlTable : public IControl, public SIdler {
     int scrollPos = 0;
     int scrollMax = 0;
     int autoScroll = 0;  // -1, 0 or 1 a step
-    std::vector<int> alignments;
+    std::vector<std::optional<HAlign>> alignments;
     IControl* bar = nullptr;
   };
   enum class Press { kNone, kSelect, kWholeRows, kWholeColumns, kSizeRow, kSizeColumn };
@@ -219,7 +219,7 @@ class ICtrlTable : public IControl, public SIdler {
   void EndSizing();
 
   void DrawHeaders(SDrawObj& port, const SRect& content, const SRect& clip);
-  void DrawHeaderCell(SDrawObj& port, STableCell cell, int hAlign, const SRect& rect,
+  void DrawHeaderCell(SDrawObj& port, STableCell cell, HAlign hAlign, const SRect& rect,
                       const SRect& clip);
   void DrawBody(SDrawObj& port, const SRect& content, const SRect& clip);
   void DrawBodyCell(SDrawObj& port, STableCell cell, const SRect& rect);
@@ -228,8 +228,8 @@ class ICtrlTable : public IControl, public SIdler {
   Axis axes_[2];  // by Orientation
   uint16_t headerFont_ = 0;
   uint16_t cellFont_ = 0;
-  int defaultHAlign_ = 0;
-  int vAlign_ = 2;
+  HAlign defaultHAlign_ = HAlign::kLeft;
+  VAlign vAlign_ = VAlign::kMiddle;
   bool rowAlignWins_ = true;
   int highlightStyle_ = kFillSelected;
   ICtrlTableDrawProcs* drawProcs_;

@@ -44,7 +44,7 @@ void ICtrlTable::DrawTable(SDrawObj& port, const SRect& clip) {
   port.PopClip();
 }
 
-void ICtrlTable::DrawHeaderCell(SDrawObj& port, STableCell cell, int hAlign, const SRect& rect,
+void ICtrlTable::DrawHeaderCell(SDrawObj& port, STableCell cell, HAlign hAlign, const SRect& rect,
                                 const SRect& clip) {
   SRect seen = rect;
   if (seen.Intersect(clip).IsEmpty()) return;

@@ -35,25 +35,24 @@ bool ICtrlTableItem::SetString(const SString& text) {
   return true;
 }
 
-void ICtrlTableStringItem::Draw(const SRect& cell, SDrawObj& port, ICtrlTable*, int hAlign,
-                                int vAlign) {
+void ICtrlTableStringItem::Draw(const SRect& cell, SDrawObj& port, ICtrlTable*, HAlign hAlign,
+                                VAlign vAlign) {
   if (IsEmpty()) return;
-  const uint16_t vertical = vAlign == 1 ? kTextBottom : vAlign == 2 ? kTextVCenter : 0;
   const SRect rect = TextRect(cell);
   port.DrawTextInRect(GetString().view(), rect,
-                      kTextSingleLine | HorizontalFormat(hAlign) | vertical);
+                      kTextSingleLine | HorizontalFormat(hAlign) | VerticalFormat(vAlign));
 }
 
-void ICtrlTableMultiLineStringItem::Draw(const SRect& cell, SDrawObj& port, ICtrlTable*, int hAlign,
-                                         int vAlign) {
+void ICtrlTableMultiLineStringItem::Draw(const SRect& cell, SDrawObj& port, ICtrlTable*,
+                                         HAlign hAlign, VAlign vAlign) {
   if (IsEmpty()) return;
   SRect rect = TextRect(cell);
-  if (vAlign != 0) {
+  if (vAlign != VAlign::kTop) {
     SRect measured = rect;
     port.DrawTextInRect(GetString().view(), measured, kTextWordBreak | kTextMeasure);
     const int32_t space = rect.GetHeight() - measured.GetHeight();
-    if (space > 0) rect.top += vAlign == 1 ? space : space / 2;
-    if (space > 0 && vAlign == 2) rect.bottom -= space / 2;
+    if (space > 0) rect.top += RoomBefore(vAlign, space);
+    if (space > 0 && vAlign == VAlign::kMiddle) rect.bottom -= space / 2;
   }
   const SRect place = rect;
   port.DrawTextInRect(GetString().view(), place, kTextWordBreak | HorizontalFormat(hAlign));

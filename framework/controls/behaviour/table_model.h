@@ -28,9 +28,8 @@ class ICtrlTableItem {
   bool IsEmpty() const { return text_.IsEmpty(); }
   void Clear() { text_.Empty(); }
 
-  // Alignments: 0 left or top, 1 right or bottom, 2 centre.
-  virtual void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, int hAlign,
-                    int vAlign) = 0;
+  virtual void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, HAlign hAlign,
+                    VAlign vAlign) = 0;
 
  private:
   SString text_;
@@ -39,13 +38,15 @@ class ICtrlTableItem {
 // A text on one line.
 class ICtrlTableStringItem : public ICtrlTableItem {
  public:
-  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, int hAlign, int vAlign) override;
+  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, HAlign hAlign,
+            VAlign vAlign) override;
 };
 
 // A text that breaks into lines.
 class ICtrlTableMultiLineStringItem : public ICtrlTableItem {
  public:
-  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, int hAlign, int vAlign) override;
+  void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, HAlign hAlign,
+            VAlign vAlign) override;
 };
 
 class SCtrlTableCellStore {

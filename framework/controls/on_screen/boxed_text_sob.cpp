@@ -6,7 +6,7 @@
 #include "host/desktop/screen.h"
 
 void SBoxedTextSob::SetupStyled(const SRect& rect, const SString& text, uint16_t fontId,
-                                SColor color, int hAlign, int vAlign) {
+                                SColor color, HAlign hAlign, VAlign vAlign) {
   SOffscreenPort measure(1, 1);
   const SDrawState state(measure);
   measure.SetFont(fontId);

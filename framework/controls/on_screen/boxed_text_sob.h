@@ -6,7 +6,7 @@
 class SBoxedTextSob : public STextSob {
  public:
   void SetupStyled(const SRect& rect, const SString& text, uint16_t fontId, SColor color,
-                   int hAlign = kLeft, int vAlign = kTop) override;
+                   HAlign hAlign = HAlign::kLeft, VAlign vAlign = VAlign::kTop) override;
 
   // In a box just as wide as the text, which keeps within the screen. The box is then the object's
   // bounds.

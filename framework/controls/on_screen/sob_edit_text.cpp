@@ -19,7 +19,7 @@ constexpr int32_t kLabelGap = 6;
 
 SSobCtrlEditText::SSobCtrlEditText() { SetCharFilter(kAllButTabAndReturn); }
 
-void SSobCtrlEditText::Create(const SString& text, int32_t alignment, const SRect& bounds,
+void SSobCtrlEditText::Create(const SString& text, HAlign alignment, const SRect& bounds,
                               uint16_t fontId) {
   BeginChange();
   textFont_ = fontId;
@@ -28,7 +28,7 @@ void SSobCtrlEditText::Create(const SString& text, int32_t alignment, const SRec
   EndChange();
 }
 
-void SSobCtrlEditText::SetTextAndAlignment(const SString& text, int32_t alignment) {
+void SSobCtrlEditText::SetTextAndAlignment(const SString& text, HAlign alignment) {
   BeginChange();
   SetText(text);
   SetAlignment(alignment, GetAlignV());
@@ -88,7 +88,7 @@ void SSobCtrlEditText::PlaceFields() {
   }
   if (width > 0) {
     labelRect_ = frameRect_;
-    if (GetEntrySide() == 0) {
+    if (GetEntrySide() == EntrySide::kRightOfLabel) {
       frameRect_.left = frameRect_.right - width;
       labelRect_.right = frameRect_.left - 5;
     } else {
@@ -106,8 +106,8 @@ void SSobCtrlEditText::PlaceFields() {
   const int32_t visible = std::max(textRect_.GetHeight() / lineHeight_, 1);
   if (std::exchange(visibleLines_, visible) != visible) FireLinks(LinkEvent::kScrollPageV);
   if (!IsSingleLine()) return;
-  if (GetAlignV() == 1) textRect_.top = textRect_.bottom - lineHeight_ - 1;
-  if (GetAlignV() == 2) textRect_.top += (textRect_.GetHeight() - lineHeight_) / 2;
+  if (GetAlignV() == VAlign::kBottom) textRect_.top = textRect_.bottom - lineHeight_ - 1;
+  if (GetAlignV() == VAlign::kMiddle) textRect_.top += (textRect_.GetHeight() - lineHeight_) / 2;
   textRect_.bottom = textRect_.top + lineHeight_;
 }
 
@@ -381,7 +381,7 @@ void SSobCtrlEditText::SelectWords(int32_t position, bool extend) {
 bool SSobCtrlEditText::HitsText(const SPoint& point) const {
   if (labelRect_.IsEmpty()) return true;
   const int32_t x = sob_ctrl::ToScreen(*this, point).x;
-  return GetEntrySide() == 0 ? x > frameRect_.left : x < frameRect_.right;
+  return GetEntrySide() == EntrySide::kRightOfLabel ? x > frameRect_.left : x < frameRect_.right;
 }
 
 void SSobCtrlEditText::MouseDown(const SPoint& point, bool doubleClick) {
@@ -475,11 +475,10 @@ void SSobCtrlEditText::DrawLabel(const SRect& area, SScreenPort& port) {
   const uint16_t format = kTextWordBreak | HorizontalFormat(GetLabelAlignH());
   port.SetFont(labelFont_);
   SRect rect = labelRect_;
-  if (GetLabelAlignV() != 0) {
+  if (GetLabelAlignV() != VAlign::kTop) {
     SRect extent = rect;
     port.DrawLabelInRect(GetLabel(), extent, format | kTextMeasure);
-    const int32_t free = rect.GetHeight() - extent.GetHeight();
-    rect.top += GetLabelAlignV() == 1 ? free : free / 2;
+    rect.top += RoomBefore(GetLabelAlignV(), rect.GetHeight() - extent.GetHeight());
   }
   if (IsEnabled()) {
     port.SetTextColor(hasLabelColor_ ? labelColor_ : textColor_);

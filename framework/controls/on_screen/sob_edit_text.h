@@ -13,8 +13,8 @@ class SSobCtrlEditText : public SSobTextField<ICtrlEditText> {
  public:
   SSobCtrlEditText();
 
-  void Create(const SString& text, int32_t alignment, const SRect& bounds, uint16_t fontId);
-  void SetTextAndAlignment(const SString& text, int32_t alignment);
+  void Create(const SString& text, HAlign alignment, const SRect& bounds, uint16_t fontId);
+  void SetTextAndAlignment(const SString& text, HAlign alignment);
 
   // Fonts stay with whoever acquired them.
   void SetTextFont(uint16_t fontId);

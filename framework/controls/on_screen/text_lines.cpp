@@ -41,8 +41,8 @@ int32_t STextLines::MeasureFrom(int32_t first, int32_t length) const {
 
 void STextLines::Align(Line& line) const {
   const int32_t free = setting_.width - line.width;
-  if (setting_.alignment == 1) line.x = free - 1;
-  if (setting_.alignment == 2) line.x = free / 2;
+  if (setting_.alignment == HAlign::kRight) line.x = free - 1;
+  if (setting_.alignment == HAlign::kCenter) line.x = free / 2;
 }
 
 // As many whole words as fit, or as much of a word that is too long.

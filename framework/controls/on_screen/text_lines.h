@@ -7,11 +7,6 @@
 #include "framework/foundation/string.h"
 #include "framework/platform/drawing/draw_obj.h"
 
-// How to draw a text of that alignment: 0 left, 1 right, 2 centred.
-constexpr uint16_t HorizontalFormat(int32_t alignment) {
-  return alignment == 1 ? kTextRight : alignment == 2 ? kTextCenter : kTextLeft;
-}
-
 // A text broken into the lines of an edit field, and the way between characters and pixels in it.
 //
 // A line break is one CR or LF. It belongs to no line, so the position before it is the end of its
@@ -21,7 +16,7 @@ class STextLines {
   struct Setting {
     uint16_t fontId = 0;
     int32_t width = 1;
-    int32_t alignment = 0;  // 0 left, 1 right, 2 centred
+    HAlign alignment = HAlign::kLeft;
     bool singleLine = true;
   };
 

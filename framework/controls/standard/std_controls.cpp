@@ -23,7 +23,7 @@ SColor gCtrlTextColor = kBlack;
 // --- Static text
 
 void SSobStdStaticText::Create(const SString& label, const SRect& rect, uint16_t fontId,
-                               int32_t alignH, int32_t alignV) {
+                               HAlign alignH, VAlign alignV) {
   BeginChange();
   SetLabel(label);
   SetAlignment(alignH, alignV);
@@ -39,11 +39,11 @@ void SSobStdStaticText::Draw(const SRect&, SScreenPort& port) {
   --rect.bottom;
   const uint16_t format = HorizontalFormat(GetAlignH()) | (IsWordWrap() ? kTextWordBreak : 0);
   port.SetFont(GetFontId());
-  if (GetAlignV() != 0) {
+  if (GetAlignV() != VAlign::kTop) {
     SRect extent = rect;
     port.DrawLabelInRect(GetLabel(), extent, format | kTextMeasure);
     const int32_t free = rect.GetHeight() - extent.GetHeight();
-    if (GetAlignV() == 1) {
+    if (GetAlignV() == VAlign::kBottom) {
       rect.top += free;
     } else {
       rect.Offset(0, free / 2);
@@ -59,7 +59,7 @@ void SSobStdStaticText::Draw(const SRect&, SScreenPort& port) {
 
 // --- Group box
 
-void SSobStdGroupBox::Create(const SString& label, int32_t captionAlignment, const SRect& rect,
+void SSobStdGroupBox::Create(const SString& label, HAlign captionAlignment, const SRect& rect,
                              uint16_t fontId) {
   BeginChange();
   SetCaption(label, captionAlignment);
@@ -68,7 +68,7 @@ void SSobStdGroupBox::Create(const SString& label, int32_t captionAlignment, con
   EndChange();
 }
 
-void SSobStdGroupBox::SetCaption(const SString& label, int32_t captionAlignment) {
+void SSobStdGroupBox::SetCaption(const SString& label, HAlign captionAlignment) {
   BeginChange();
   SetLabel(label);
   SetCaptionAlignment(captionAlignment);
@@ -89,9 +89,7 @@ SRect SSobStdGroupBox::DrawCaption(SScreenPort& port) {
   port.SetFont(GetFontId());
   port.SetTextColor(GetTextColor());
   port.DrawLabelInRect(GetLabel(), caption, kTextSingleLine | kTextMeasure);
-  const int32_t free = room - caption.GetWidth();
-  if (GetCaptionAlignment() == 1) caption.Offset(free, 0);
-  if (GetCaptionAlignment() == 2) caption.Offset(free / 2, 0);
+  caption.Offset(RoomBefore(GetCaptionAlignment(), room - caption.GetWidth()), 0);
   port.DrawLabelInRect(GetLabel(), caption, kTextSingleLine);
   return caption;
 }

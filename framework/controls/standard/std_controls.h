@@ -32,8 +32,8 @@ class SSobStdCtrl : public Base {
 
 class SSobStdStaticText : public SSobStdCtrl<SSobCtrl<ICtrlStaticText>> {
  public:
-  void Create(const SString& label, const SRect& rect, uint16_t fontId, int32_t alignH,
-              int32_t alignV);
+  void Create(const SString& label, const SRect& rect, uint16_t fontId, HAlign alignH,
+              VAlign alignV);
   void Draw(const SRect& area, SScreenPort& port) override;
 
  protected:
@@ -43,8 +43,8 @@ class SSobStdStaticText : public SSobStdCtrl<SSobCtrl<ICtrlStaticText>> {
 // A frame with a caption in its upper edge. Its value says whether it is thick.
 class SSobStdGroupBox : public SSobStdCtrl<SSobCtrl<ICtrlGroupBox>> {
  public:
-  void Create(const SString& label, int32_t captionAlignment, const SRect& rect, uint16_t fontId);
-  void SetCaption(const SString& label, int32_t captionAlignment);
+  void Create(const SString& label, HAlign captionAlignment, const SRect& rect, uint16_t fontId);
+  void SetCaption(const SString& label, HAlign captionAlignment);
   int32_t GetValue() const override { return thick_; }
   void SetValue(int32_t value) override;
   void Draw(const SRect& area, SScreenPort& port) override;

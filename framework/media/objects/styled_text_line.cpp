@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-SStyledTextLine::SStyledTextLine(const SRect& rect, SStyledTextAlign align)
+SStyledTextLine::SStyledTextLine(const SRect& rect, HAlign align)
     : rect_(rect), align_(align), slack_(rect.GetWidth()) {}
 
 void SStyledTextLine::FitHeight() {
@@ -44,10 +44,7 @@ void SStyledTextLine::AddRule(SStyledTextRule rule) {
 }
 
 void SStyledTextLine::Draw(SDrawObj& port, const SRect& clip) const {
-  int32_t x = rect_.left;
-  const int32_t free = std::max(slack_, 0);
-  if (align_ == SStyledTextAlign::kCenter) x += free / 2;
-  if (align_ == SStyledTextAlign::kRight) x += free;
+  int32_t x = rect_.left + RoomBefore(align_, std::max(slack_, 0));
   for (const Item& item : items_) {
     if (const auto* word = std::get_if<SStyledTextWord>(&item)) {
       const int32_t top = Baseline() - port.GetFontMetrics(word->font).ascent;

@@ -23,12 +23,10 @@ struct SStyledTextImage {
   SSize size;                     // as asked for; an inline picture is stretched to it
 };
 
-enum class SStyledTextAlign { kLeft, kRight, kCenter };
-
 struct SStyledTextRule {
   int32_t thickness = 2;
   int32_t percent = 100;  // of the line's width
-  SStyledTextAlign align = SStyledTextAlign::kCenter;
+  HAlign align = HAlign::kCenter;
   bool noShade = false;
   int32_t width = 0;  // in pixels, known when it is placed
 };
@@ -37,7 +35,7 @@ struct SStyledTextRule {
 class SStyledTextLine {
  public:
   // `rect` gives left, right and top; the height comes with what is placed.
-  SStyledTextLine(const SRect& rect, SStyledTextAlign align);
+  SStyledTextLine(const SRect& rect, HAlign align);
 
   const SRect& GetRect() const { return rect_; }
   int32_t GetHeight() const { return rect_.GetHeight(); }
@@ -66,7 +64,7 @@ class SStyledTextLine {
   void DrawRule(SDrawObj& port, const SStyledTextRule& rule, int32_t x) const;
 
   SRect rect_;
-  SStyledTextAlign align_;
+  HAlign align_;
   int32_t slack_;  // width that is still free
   bool closed_ = false;
   SFontMetrics metrics_;  // of its tallest font

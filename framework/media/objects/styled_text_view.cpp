@@ -265,7 +265,7 @@ void SStyledTextView::NewLine() {
       rect.left = std::max(rect.left, image.rect.right);
     }
   }
-  line_.emplace(rect, centered_ ? SStyledTextAlign::kCenter : SStyledTextAlign::kLeft);
+  line_.emplace(rect, centered_ ? HAlign::kCenter : HAlign::kLeft);
 }
 
 void SStyledTextView::StoreLine() {
@@ -297,9 +297,9 @@ void SStyledTextView::AddRule(const std::vector<SHTMLAttribute>& attributes) {
     } else if (Is(name, "WIDTH")) {  // ends in a percent sign
       rule.percent = std::clamp(ToNumber(value.substr(0, value.size() - 1)), 0, 100);
     } else if (Is(name, "ALIGN")) {
-      if (Is(value, "LEFT")) rule.align = SStyledTextAlign::kLeft;
-      if (Is(value, "RIGHT")) rule.align = SStyledTextAlign::kRight;
-      if (Is(value, "CENTER")) rule.align = SStyledTextAlign::kCenter;
+      if (Is(value, "LEFT")) rule.align = HAlign::kLeft;
+      if (Is(value, "RIGHT")) rule.align = HAlign::kRight;
+      if (Is(value, "CENTER")) rule.align = HAlign::kCenter;
     }
   }
   NewLine();

@@ -4,17 +4,6 @@
 
 namespace {
 
-int16_t CheckAlign(int align) { return align == 1 || align == 2 ? static_cast<int16_t>(align) : 0; }
-
-// Where the anchor lies on a side that goes from `start` to `end`.
-int32_t AnchorOf(int32_t start, int32_t end, int align) {
-  return align == 0 ? start : align == 1 ? end : (start + end) / 2;
-}
-
-int32_t StartOf(int32_t anchor, int32_t length, int align) {
-  return align == 0 ? anchor : align == 1 ? anchor - length : anchor - length / 2;
-}
-
 // Each number cuts that many effect offsets off a side of the rectangle.
 struct Insets {
   int left, top, right, bottom;
@@ -49,13 +38,13 @@ void STextSob::ChangeAndMeasure(Function change) {
 }
 
 void STextSob::Setup(const SPoint& anchor, const SString& text, uint16_t fontId, SColor color,
-                     int hAlign, int vAlign) {
+                     HAlign hAlign, VAlign vAlign) {
   BeginChange();
   text_ = text;
   fontId_ = fontId;
   color_ = color;
-  hAlign_ = CheckAlign(hAlign);
-  vAlign_ = CheckAlign(vAlign);
+  hAlign_ = hAlign;
+  vAlign_ = vAlign;
   singleLine_ = true;
   wordBreak_ = fixed_ = false;
   Measure();
@@ -64,13 +53,13 @@ void STextSob::Setup(const SPoint& anchor, const SString& text, uint16_t fontId,
 }
 
 void STextSob::SetupStyled(const SRect& rect, const SString& text, uint16_t fontId, SColor color,
-                           int hAlign, int vAlign) {
+                           HAlign hAlign, VAlign vAlign) {
   ChangeAndMeasure([&] {
     text_ = text;
     fontId_ = fontId;
     color_ = color;
-    hAlign_ = CheckAlign(hAlign);
-    vAlign_ = CheckAlign(vAlign);
+    hAlign_ = hAlign;
+    vAlign_ = vAlign;
     singleLine_ = false;
     wordBreak_ = fixed_ = true;
     bounds_ = rect;
@@ -85,16 +74,16 @@ void STextSob::SetFontId(uint16_t fontId) {
   ChangeAndMeasure([&] { fontId_ = fontId; });
 }
 
-void STextSob::SetAlignment(int hAlign) {
+void STextSob::SetAlignment(HAlign hAlign) {
   if (hAlign == hAlign_) return;
-  ChangeAndMeasure([&] { hAlign_ = CheckAlign(hAlign); });
+  ChangeAndMeasure([&] { hAlign_ = hAlign; });
 }
 
-void STextSob::SetVAlign(int vAlign) {
+void STextSob::SetVAlign(VAlign vAlign) {
   if (vAlign == vAlign_) return;
   BeginChange();
   const SPoint anchor = GetTopLeft();
-  vAlign_ = CheckAlign(vAlign);
+  vAlign_ = vAlign;
   Measure();
   MoveTo(anchor);
   EndChange();
@@ -138,16 +127,20 @@ void STextSob::SetSize(int32_t width, int32_t height) {
 
 SPoint STextSob::GetTopLeft() const {
   if (fixed_) return bounds_.GetTopLeft();
-  return {AnchorOf(bounds_.left, bounds_.right, hAlign_),
-          AnchorOf(bounds_.top, bounds_.bottom, vAlign_)};
+  SPoint anchor = bounds_.GetTopLeft();
+  if (hAlign_ == HAlign::kRight) anchor.x = bounds_.right;
+  if (hAlign_ == HAlign::kCenter) anchor.x = (bounds_.left + bounds_.right) / 2;
+  if (vAlign_ == VAlign::kBottom) anchor.y = bounds_.bottom;
+  if (vAlign_ == VAlign::kMiddle) anchor.y = (bounds_.top + bounds_.bottom) / 2;
+  return anchor;
 }
 
 void STextSob::MoveTo(const SPoint& anchor) {
   BeginChange();
   SPoint topLeft = anchor;
   if (!fixed_) {
-    topLeft = {StartOf(anchor.x, bounds_.GetWidth(), hAlign_),
-               StartOf(anchor.y, bounds_.GetHeight(), vAlign_)};
+    topLeft = {anchor.x - RoomBefore(hAlign_, bounds_.GetWidth()),
+               anchor.y - RoomBefore(vAlign_, bounds_.GetHeight())};
   }
   bounds_ = SRect(topLeft, bounds_.GetSize());
   EndChange();
@@ -155,20 +148,14 @@ void STextSob::MoveTo(const SPoint& anchor) {
 
 uint16_t STextSob::Format() const {
   uint16_t format = (singleLine_ ? kTextSingleLine : 0) | (wordBreak_ ? kTextWordBreak : 0);
-  if (fixed_ || wordBreak_) {
-    if (hAlign_ == kRight) format |= kTextRight;
-    if (hAlign_ == kCenter) format |= kTextCenter;
-  }
-  if (fixed_ && singleLine_) {
-    if (vAlign_ == kBottom) format |= kTextBottom;
-    if (vAlign_ == kMiddle) format |= kTextVCenter;
-  }
+  if (fixed_ || wordBreak_) format |= HorizontalFormat(hAlign_);
+  if (fixed_ && singleLine_) format |= VerticalFormat(vAlign_);
   return format;
 }
 
 void STextSob::Measure() {
   offsetY_ = 0;
-  if (fixed_ && (singleLine_ || vAlign_ == kTop)) return;
+  if (fixed_ && (singleLine_ || vAlign_ == VAlign::kTop)) return;
 
   // All surfaces measure alike, so this needs no screen.
   static SOffscreenPort port(1, 1);
@@ -182,8 +169,7 @@ void STextSob::Measure() {
   port.DrawTextInRect(text_.view(), rect, Format() | kTextMeasure);
   const SSize size{rect.GetWidth() + added, rect.GetHeight() + added};
   if (fixed_) {
-    const int32_t space = bounds_.GetHeight() - size.cy;
-    offsetY_ = vAlign_ == kBottom ? space : space / 2;
+    offsetY_ = RoomBefore(vAlign_, bounds_.GetHeight() - size.cy);
   } else {
     const SPoint anchor = GetTopLeft();
     bounds_ = SRect(bounds_.GetTopLeft(), size);

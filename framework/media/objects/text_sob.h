@@ -13,9 +13,6 @@
 
 class STextSob : public SSob {
  public:
-  enum HAlign : int16_t { kLeft = 0, kRight = 1, kCenter = 2 };
-  enum VAlign : int16_t { kTop = 0, kBottom = 1, kMiddle = 2 };
-
   // A second colour around the text. Shadows are named after the side on which they fall.
   enum Effect : int16_t {
     kNoEffect = 0,
@@ -31,16 +28,16 @@ class STextSob : public SSob {
   // One line, as large as it is. Whoever acquired the font keeps it for as long as the object
   // lives.
   void Setup(const SPoint& anchor, const SString& text, uint16_t fontId, SColor color,
-             int hAlign = kLeft, int vAlign = kTop);
+             HAlign hAlign = HAlign::kLeft, VAlign vAlign = VAlign::kTop);
   // Lines that break within the rectangle.
   virtual void SetupStyled(const SRect& rect, const SString& text, uint16_t fontId, SColor color,
-                           int hAlign = kLeft, int vAlign = kTop);
+                           HAlign hAlign = HAlign::kLeft, VAlign vAlign = VAlign::kTop);
 
   void SetText(const SString& text);
   void SetFontId(uint16_t fontId);
   void SetColor(SColor color) { Change(color_, color); }
-  void SetAlignment(int hAlign);
-  void SetVAlign(int vAlign);
+  void SetAlignment(HAlign hAlign);
+  void SetVAlign(VAlign vAlign);
   void SetEffect(Effect effect, int32_t offset, SColor color);
   void SetSingleLine(bool on);
   void SetWordBreak(bool on);  // no effect on a single line
@@ -70,8 +67,8 @@ class STextSob : public SSob {
   SString text_;
   uint16_t fontId_ = 0;
   SColor color_ = 0;
-  int16_t hAlign_ = kLeft;
-  int16_t vAlign_ = kTop;
+  HAlign hAlign_ = HAlign::kLeft;
+  VAlign vAlign_ = VAlign::kTop;
   bool singleLine_ = true;
   bool wordBreak_ = false;
   bool fixed_ = false;   // the bounds are given

@@ -28,7 +28,7 @@ class SSoundLevelDlgScreen : public OrbMessageBoxButtonScreen {
  private:
   static constexpr uint16_t kSliderId = 1234;
 
-  void AddText(STextSob& text, STextId textId, const SRect& rect, STextSob::HAlign align);
+  void AddText(STextSob& text, STextId textId, const SRect& rect, HAlign align);
 
   STextSob caption_, least_, most_;
   SSobStdScrollBar slider_;
@@ -43,9 +43,9 @@ SSoundLevelDlgScreen::SSoundLevelDlgScreen(SScreenContainer* dialog)
   const int32_t right = kWidth - left, middle = right / 2;
 
   GetContainer()->BeginChange();
-  AddText(caption_, text::kSetSoundLevel, {left, top, right, top + 24}, STextSob::kLeft);
-  AddText(least_, text::kLeastSound, {left, top + 64, middle, top + 88}, STextSob::kLeft);
-  AddText(most_, text::kMostSound, {middle, top + 64, right, top + 88}, STextSob::kRight);
+  AddText(caption_, text::kSetSoundLevel, {left, top, right, top + 24}, HAlign::kLeft);
+  AddText(least_, text::kLeastSound, {left, top + 64, middle, top + 88}, HAlign::kLeft);
+  AddText(most_, text::kMostSound, {middle, top + 64, right, top + 88}, HAlign::kRight);
 
   slider_.SetId(kSliderId);
   slider_.SetReceiver(this);
@@ -60,7 +60,7 @@ SSoundLevelDlgScreen::SSoundLevelDlgScreen(SScreenContainer* dialog)
 }
 
 void SSoundLevelDlgScreen::AddText(STextSob& text, STextId textId, const SRect& rect,
-                                   STextSob::HAlign align) {
+                                   HAlign align) {
   text.SetupStyled(rect, textId, 0, gCtrlTextColor, align);
   text.SetContainer(GetContainer());
 }

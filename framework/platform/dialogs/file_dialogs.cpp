@@ -329,7 +329,7 @@ class SSaveDialog : public SBrowseDialog {
     name_.SetLabel(text::kFileName);
     name_.ShortcutFromLabel(false);
     name_.SetEntryWidth(kRight - kFieldLeft);
-    name_.SetAlignment(0, 2);
+    name_.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
     name_.SetMaxLength(200);
     name_.SetText(suggested_);
     Add(name_, {kLeft, 208, kRight, 232});

@@ -30,6 +30,13 @@ enum STextFormat : uint16_t {
   kTextMeasure = 0x400,  // draws nothing, gives the rectangle the text's extent
 };
 
+constexpr uint16_t HorizontalFormat(HAlign align) {
+  return align == HAlign::kRight ? kTextRight : align == HAlign::kCenter ? kTextCenter : kTextLeft;
+}
+constexpr uint16_t VerticalFormat(VAlign align) {
+  return align == VAlign::kBottom ? kTextBottom : align == VAlign::kMiddle ? kTextVCenter : 0;
+}
+
 // Where a text that is too long gets its "...".
 enum SEllipsis : uint8_t { kEllipsisStart = 0, kEllipsisMiddle = 1, kEllipsisEnd = 2 };
 

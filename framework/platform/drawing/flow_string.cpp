@@ -13,16 +13,16 @@ void SFlowString::SetText(const SString& text) {
   position_ = 0;
 }
 
-bool SFlowString::DrawNext(const SRect& rect, int32_t alignment, SDrawObj& port, SRect* rest,
+bool SFlowString::DrawNext(const SRect& rect, HAlign alignment, SDrawObj& port, SRect* rest,
                            int spacing) {
   return Flow(rect, alignment, port, rest, spacing, true);
 }
 
 bool SFlowString::SkipNext(const SRect& rect, SDrawObj& port) {
-  return Flow(rect, 0, port, nullptr, 1, false);
+  return Flow(rect, HAlign::kLeft, port, nullptr, 1, false);
 }
 
-bool SFlowString::Flow(const SRect& rect, int32_t alignment, SDrawObj& port, SRect* rest,
+bool SFlowString::Flow(const SRect& rect, HAlign alignment, SDrawObj& port, SRect* rest,
                        int spacing, bool draw) {
   if (IsDone() || rect.GetWidth() <= 0) {
     if (rest) *rest = SRect();
@@ -37,7 +37,8 @@ bool SFlowString::Flow(const SRect& rect, int32_t alignment, SDrawObj& port, SRe
     if (shown.ends_with("\r\n")) shown.remove_suffix(1);
     if (!shown.empty() && IsLineBreak(shown.back())) shown.remove_suffix(1);
     const int32_t free = rect.GetWidth() - line.width;
-    const int32_t x = rect.left + (alignment == 1 ? free - 1 : alignment == 2 ? free / 2 : 0);
+    const int32_t x =
+        rect.left + (alignment == HAlign::kRight ? free - 1 : RoomBefore(alignment, free));
     if (draw) DrawLine(port, shown, position_, lineHeight, x, y);
     position_ += line.length;
   }

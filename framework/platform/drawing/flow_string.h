@@ -11,7 +11,7 @@ class SDrawObj;
 // A long text that flows through one rectangle after the other, such as the pages of a printout.
 //
 //   SFlowString flow(text);
-//   while (flow.DrawNext(NextPageRect(), 0, port)) StartNextPage();
+//   while (flow.DrawNext(NextPageRect(), HAlign::kLeft, port)) StartNextPage();
 class SFlowString {
  public:
   explicit SFlowString(const SString& text = SString()) : text_(text) {}
@@ -22,9 +22,9 @@ class SFlowString {
   bool IsDone() const { return position_ >= text_.GetLength(); }
   void Restart() { position_ = 0; }
 
-  // Draws as many lines as fit, and answers whether there is more. Alignment: 1 right, 2 centred,
-  // else left. `rest` becomes what stays free below the last line; `spacing` is in lines.
-  bool DrawNext(const SRect& rect, int32_t alignment, SDrawObj& port, SRect* rest = nullptr,
+  // Draws as many lines as fit, and answers whether there is more. `rest` becomes what stays free
+  // below the last line; `spacing` is in lines.
+  bool DrawNext(const SRect& rect, HAlign alignment, SDrawObj& port, SRect* rest = nullptr,
                 int spacing = 1);
 
   // Goes on as `DrawNext` does, but draws nothing.
@@ -40,7 +40,7 @@ class SFlowString {
     int length = 0;     // with what separates it from the next
     int32_t width = 0;  // without the blanks at its end
   };
-  bool Flow(const SRect& rect, int32_t alignment, SDrawObj& port, SRect* rest, int spacing,
+  bool Flow(const SRect& rect, HAlign alignment, SDrawObj& port, SRect* rest, int spacing,
             bool draw);
   Line TakeLine(int32_t width, const SDrawObj& port) const;
 

@@ -28,7 +28,8 @@ void SNativeButton::Draw(SDrawObj& port, const SRect&) {
     port.FrameRoundRect(cap, 8, 8);
   }
   port.SetFont(kSmallSystemFont);
-  DrawCtrlText(port, GetLabelText(false), SRect(face).Inset(2, 1), 2, 2, IsEnabled(), 0);
+  DrawCtrlText(port, GetLabelText(false), SRect(face).Inset(2, 1), HAlign::kCenter, VAlign::kMiddle,
+               IsEnabled(), 0);
 }
 
 // --- Texts and lines

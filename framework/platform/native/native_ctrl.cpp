@@ -13,18 +13,16 @@ void NativeCtrlRedraw(CtrlUpdate code, const IControl& control, SRect& lastBound
   lastBounds = control.GetBounds();
 }
 
-void DrawCtrlText(SDrawObj& port, const SString& label, const SRect& rect, int32_t alignH,
-                  int32_t alignV, bool enabled, uint16_t format) {
+void DrawCtrlText(SDrawObj& port, const SString& label, const SRect& rect, HAlign alignH,
+                  VAlign alignV, bool enabled, uint16_t format) {
   SRect area(rect.left, rect.top, rect.right - 1, rect.bottom - 1);
   port.PushClip();
   port.ClipTo(area, true);
-  if (alignH == 1) format |= kTextRight;
-  if (alignH == 2) format |= kTextCenter;
-  if (alignV != 0) {
+  format |= HorizontalFormat(alignH);
+  if (alignV != VAlign::kTop) {
     SRect extent = area;
     port.DrawLabelInRect(label, extent, format | kTextMeasure);
-    const int32_t free = area.GetHeight() - extent.GetHeight();
-    area.top += alignV == 1 ? free : free / 2;
+    area.top += RoomBefore(alignV, area.GetHeight() - extent.GetHeight());
   }
   port.SetTextColor(enabled ? plain_look::kText : plain_look::kPaleText);
   port.DrawLabelInRect(label, area, format);

@@ -11,10 +11,10 @@
 // belongs to the control and remembers where it was.
 void NativeCtrlRedraw(CtrlUpdate code, const IControl& control, SRect& lastBounds);
 
-// A label; pale when it is disabled. Alignments: 0 left or top, 1 right or bottom, 2 centre.
+// A label; pale when it is disabled.
 // `format` adds STextFormat bits.
-void DrawCtrlText(SDrawObj& port, const SString& label, const SRect& rect, int32_t alignH,
-                  int32_t alignV, bool enabled, uint16_t format);
+void DrawCtrlText(SDrawObj& port, const SString& label, const SRect& rect, HAlign alignH,
+                  VAlign alignV, bool enabled, uint16_t format);
 
 // The rounded box of fields. The one that has the keys has a wide edge.
 void DrawCtrlBox(SDrawObj& port, const SRect& rect, SColor color, bool focused);

@@ -34,7 +34,7 @@ void SNativeEditText::PlaceParts() {
   }
   if (width <= 0) return;
   labelRect_ = fieldRect_;
-  if (GetEntrySide() == 0) {
+  if (GetEntrySide() == EntrySide::kRightOfLabel) {
     fieldRect_.left = fieldRect_.right - width;
     labelRect_.right = fieldRect_.left - 4;
   } else {
@@ -54,8 +54,8 @@ SRect SNativeEditText::GetTextRect() const {
 }
 
 void SNativeEditText::BreakLines(const SString& text) {
-  const STextLines::Setting setting{kSmallSystemFont, std::max(GetTextRect().GetWidth(), 1), 0,
-                                    IsSingleLine()};
+  const STextLines::Setting setting{kSmallSystemFont, std::max(GetTextRect().GetWidth(), 1),
+                                    HAlign::kLeft, IsSingleLine()};
   lines_.Set(text, setting, firstChar_);
 }
 

@@ -182,7 +182,8 @@ void SNativePopupMenu::Draw(SDrawObj& port, const SRect&) {
   const SRect box = GetBoxRect();
   port.SetFont(kSmallSystemFont);
   const SRect label(GetBounds().left, box.top, box.left - kLabelGap + 2, box.bottom);
-  DrawCtrlText(port, GetLabelText(false), label, 0, 2, IsEnabled(), kTextSingleLine);
+  DrawCtrlText(port, GetLabelText(false), label, HAlign::kLeft, VAlign::kMiddle, IsEnabled(),
+               kTextSingleLine);
 
   SColor face = IsEnabled() && !IsMenu() ? plain_look::kField : plain_look::kFace;
   if (IsMenu() && IsPressed()) face = plain_look::kLine;

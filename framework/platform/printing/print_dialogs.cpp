@@ -58,7 +58,7 @@ class SPrinterDialog : public SFormDialog {
   void AddPopup(Popup& popup, STextId label, int row) {
     const SRect place = GetRow(row);
     popup.label.SetLabel(label);
-    popup.label.SetAlignment(0, 2);
+    popup.label.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
     Add(popup.label, {place.left, place.top, kFieldLeft, place.bottom});
     Add(popup.menu, {kFieldLeft, place.top, place.right, place.bottom});
   }
@@ -129,7 +129,7 @@ class SPrintDialog : public SPrinterDialog {
     constexpr int32_t kEntryWidth = 52;
     field.SetLabel(label);
     field.SetEntryWidth(kEntryWidth);
-    field.SetAlignment(0, 2);
+    field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
     field.SetCharFilter(ICtrlEditText::kDigits);
     field.SetMaxLength(4);
     if (value > 0) field.SetValue(value);

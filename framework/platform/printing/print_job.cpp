@@ -90,8 +90,7 @@ void SPrintJob::DrawHeaderFooter(int16_t page, const SRect& header, const SRect&
     const SString name = spec.showName && TheApp() ? TheApp()->GetName() : SString();
     const SString line = ComposeHeaderLine(spec.text, name, spec.showPageNumber ? page : 0,
                                            spec.dateFormat, printDate_);
-    if (spec.alignment == 1) format |= kTextCenter;
-    if (spec.alignment == 2) format |= kTextRight;
+    format |= HorizontalFormat(spec.alignment);
     if (!line.IsEmpty()) port.DrawTextInRect(line.view(), rect, format);
   };
   draw(layout.header, header, 0);

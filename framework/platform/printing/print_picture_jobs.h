@@ -12,8 +12,8 @@ class SPrintPictureJob : public SPrintJob {
   SPrintPictureJob(const SString& title, uint32_t footerDate);
 
   // Where the picture lies when it doesn't fill the page.
-  void SetAlignment(SFitAlign horizontal) { horizontal_ = horizontal; }
-  void SetAlignment2(SFitAlign vertical) { vertical_ = vertical; }
+  void SetAlignment(HAlign horizontal) { horizontal_ = horizontal; }
+  void SetAlignment2(VAlign vertical) { vertical_ = vertical; }
 
   bool Prepare(SPageLayout& layout) override;
 
@@ -22,8 +22,8 @@ class SPrintPictureJob : public SPrintJob {
 
  private:
   const uint32_t footerDate_;
-  SFitAlign horizontal_ = SFitAlign::kCentre;
-  SFitAlign vertical_ = SFitAlign::kStart;
+  HAlign horizontal_ = HAlign::kCenter;
+  VAlign vertical_ = VAlign::kTop;
 };
 
 class SPrintDibJob : public SPrintPictureJob {

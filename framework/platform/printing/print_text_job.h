@@ -6,11 +6,11 @@
 // Prints a text over as many pages as it takes.
 class SPrintTextJob : public SPrintJob {
  public:
-  explicit SPrintTextJob(const SString& text = SString(), int32_t alignment = 0)
+  explicit SPrintTextJob(const SString& text = SString(), HAlign alignment = HAlign::kLeft)
       : flow_(text), alignment_(alignment) {}
 
   void SetText(const SString& text) { flow_.SetText(text); }
-  void SetAlignment(int32_t alignment) { alignment_ = alignment; }  // 1 right, 2 centred, else left
+  void SetAlignment(HAlign alignment) { alignment_ = alignment; }
 
   bool BeginDocument(SPageLayout& layout, SPrinterPort& port) override;
   bool HasNextPage(int16_t page, SPageLayout& layout, SPrinterPort& port) override;
@@ -18,6 +18,6 @@ class SPrintTextJob : public SPrintJob {
 
  private:
   SFlowString flow_;
-  int32_t alignment_;
+  HAlign alignment_;
   int16_t nextPage_ = 1;  // of the text
 };

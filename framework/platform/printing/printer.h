@@ -14,8 +14,8 @@ struct SHeaderFooterSpec {
   bool showName = false;  // of the program
   bool showPageNumber = false;
   uint32_t dateFormat = 0;  // bits of SDateFormat; 0: no date
-  int32_t alignment = 0;    // 0 left, 1 centred, 2 right
-  double distance = 0.5;    // from the edge of the paper, in inches
+  HAlign alignment = HAlign::kLeft;
+  double distance = 0.5;  // from the edge of the paper, in inches
 };
 
 struct SPageLayout {

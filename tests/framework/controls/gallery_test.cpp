@@ -164,11 +164,12 @@ TEST_F(GalleryTest, StandardLook) {
   SSobStdTable table;
 
   RunGallery("controls.png", [&] {
-    text.Create("A static &text that is too long for one line", {10, 10, 180, 42}, font, 0, 0);
+    text.Create("A static &text that is too long for one line", {10, 10, 180, 42}, font,
+                HAlign::kLeft, VAlign::kTop);
     Add(text, {"Text", "disabled"});
-    box.Create("&Group", 0, {10, 10, 180, 50}, font);
+    box.Create("&Group", HAlign::kLeft, {10, 10, 180, 50}, font);
     Add(box, {"Group box", ""});
-    thickBox.Create("Thick", 2, {10, 10, 180, 50}, font);
+    thickBox.Create("Thick", HAlign::kCenter, {10, 10, 180, 50}, font);
     thickBox.SetValue(1);
     Add(thickBox, {"Thick box", ""});
     divider.SetBounds({10, 10, 180, 12});
@@ -196,11 +197,11 @@ TEST_F(GalleryTest, StandardLook) {
 
     field.SetLabel("&Name:");
     field.SetLabelFont(font);
-    field.SetAlignment(0, 2);
-    field.Create("Ann Lee", 0, {10, 10, 180, 34}, font);
+    field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
+    field.Create("Ann Lee", HAlign::kLeft, {10, 10, 180, 34}, font);
     Add(field, {"Edit text", "pressed focus disabled"});
     lines.SetSingleLine(false);
-    lines.Create("Several lines of text, which break at blanks.\rA paragraph.", 0,
+    lines.Create("Several lines of text, which break at blanks.\rA paragraph.", HAlign::kLeft,
                  {10, 10, 180, 80}, font);
     Add(lines, {"Lines", "pressed focus disabled"});
 

@@ -94,18 +94,20 @@ TEST(Version, PacksDigits) {
 }
 
 TEST(Rect, FitsIntoBounds) {
-  const auto kStart = SFitAlign::kStart, kEnd = SFitAlign::kEnd, kCentre = SFitAlign::kCentre;
+  using enum HAlign;
+  using enum VAlign;
   const struct {
     SRect rect, bounds;
-    SFitAlign horizontal, vertical;
+    HAlign horizontal;
+    VAlign vertical;
     SRect fitted;
     double factor;
-  } cases[] = {{{0, 0, 200, 100}, {0, 0, 100, 100}, kStart, kCentre, {0, 25, 100, 75}, 0.5},
-               {{0, 0, 10, 10}, {0, 0, 100, 50}, kEnd, kStart, {50, 0, 100, 50}, 5},
-               {{0, 0, 10, 10}, {5, 5, 5, 9}, kEnd, kStart, {5, 5, 5, 9}, 1},
-               {{0, 0, 50, 50}, {10, 10, 60, 60}, kStart, kStart, {10, 10, 60, 60}, 1},
+  } cases[] = {{{0, 0, 200, 100}, {0, 0, 100, 100}, kLeft, kMiddle, {0, 25, 100, 75}, 0.5},
+               {{0, 0, 10, 10}, {0, 0, 100, 50}, kRight, kTop, {50, 0, 100, 50}, 5},
+               {{0, 0, 10, 10}, {5, 5, 5, 9}, kRight, kTop, {5, 5, 5, 9}, 1},
+               {{0, 0, 50, 50}, {10, 10, 60, 60}, kLeft, kTop, {10, 10, 60, 60}, 1},
                // A picture on paper: its width decides, though its height sticks out less.
-               {{0, 0, 640, 480}, {0, 0, 2400, 1950}, kStart, kEnd, {0, 150, 2400, 1950}, 3.75}};
+               {{0, 0, 640, 480}, {0, 0, 2400, 1950}, kLeft, kBottom, {0, 150, 2400, 1950}, 3.75}};
   for (const auto& c : cases) {
     SRect rect = c.rect;
     EXPECT_EQ(ScaleRectToFit(&rect, c.bounds, c.horizontal, c.vertical), c.factor);

@@ -299,13 +299,18 @@ TEST_F(ControlTest, APictureIsAlignedAndCut) {
   ICtrlPicture picture;
   picture.SetPicture(std::move(dib));
   const SRect all(0, 0, 20, 20), place(2, 2, 12, 10);
+  using enum HAlign;
+  using enum VAlign;
   const struct {
-    int32_t h, v;
+    HAlign h;
+    VAlign v;
     SRect rect, clip, seen;
   } cases[] = {
-      {0, 0, place, all, {2, 2, 6, 4}},        {1, 1, place, all, {8, 8, 12, 10}},
-      {2, 2, place, all, {5, 5, 9, 7}},        {2, 2, place, {6, 0, 20, 6}, {6, 5, 9, 6}},
-      {1, 0, {5, 5, 7, 6}, all, {5, 5, 7, 6}},
+      {kLeft, kTop, place, all, {2, 2, 6, 4}},
+      {kRight, kBottom, place, all, {8, 8, 12, 10}},
+      {kCenter, kMiddle, place, all, {5, 5, 9, 7}},
+      {kCenter, kMiddle, place, {6, 0, 20, 6}, {6, 5, 9, 6}},
+      {kRight, kTop, {5, 5, 7, 6}, all, {5, 5, 7, 6}},
   };
   SOffscreenPort port(20, 20);
   const SDrawState state(port);

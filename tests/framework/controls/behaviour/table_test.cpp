@@ -84,13 +84,13 @@ TEST_F(TableTest, SizesComeFromTheCellTheDefaultOrAnEvenDivision) {
   table_.SetRowHeight(5, 30);  // now all
   EXPECT_EQ(table_.GetRowHeight(0), 30);
 
-  table_.SetRowAlignment(1, 1);
-  table_.SetColumnAlignment(2, 2);
-  EXPECT_EQ(table_.GetCellAlignment(1, 2), 1);
+  table_.SetRowAlignment(1, HAlign::kRight);
+  table_.SetColumnAlignment(2, HAlign::kCenter);
+  EXPECT_EQ(table_.GetCellAlignment(1, 2), HAlign::kRight);
   table_.SetRowAlignWins(false);
-  EXPECT_EQ(table_.GetCellAlignment(1, 2), 2);
-  EXPECT_EQ(table_.GetCellAlignment(1, 0), 1);
-  EXPECT_EQ(table_.GetCellAlignment(0, 0), 0);
+  EXPECT_EQ(table_.GetCellAlignment(1, 2), HAlign::kCenter);
+  EXPECT_EQ(table_.GetCellAlignment(1, 0), HAlign::kRight);
+  EXPECT_EQ(table_.GetCellAlignment(0, 0), HAlign::kLeft);
 }
 
 TEST_F(TableTest, ScrollsBetweenItsHeadersAndItsEnd) {

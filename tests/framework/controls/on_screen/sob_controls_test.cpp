@@ -34,7 +34,7 @@ TEST(TextLines, BreakAtBlanksAndLineEnds) {
   STextLines lines;
   const int wide = GetTextWidth(0, "one two") + 1;
   const auto broken = [&](const SString& text, int width) {
-    lines.Set(text, {0, width, 0, false});
+    lines.Set(text, {0, width, HAlign::kLeft, false});
     return TextsOf(lines);
   };
   using testing::ElementsAre;
@@ -51,7 +51,7 @@ TEST(TextLines, BreakAtBlanksAndLineEnds) {
 TEST(TextLines, PositionsAndPlacesMatch) {
   STextLines lines;
   const SString text = "one two three\rfour";
-  for (const int alignment : {0, 1, 2}) {
+  for (const HAlign alignment : {HAlign::kLeft, HAlign::kRight, HAlign::kCenter}) {
     lines.Set(text, {0, GetTextWidth(0, "one two") + 1, alignment, false});
     ASSERT_THAT(TextsOf(lines), testing::ElementsAre("one two ", "three", "four"));
     for (int position = 0; position <= lines.GetLength(); ++position) {
@@ -95,7 +95,7 @@ TEST_F(ControlScreenTest, TypingInOneLine) {
   Run(script, [&](SSobContainer& container) {
     field.SetId(7);
     field.SetReceiver(&notes);
-    field.Create("", 0, {10, 20, 200, 44}, 0);
+    field.Create("", HAlign::kLeft, {10, 20, 200, 44}, 0);
     field.SetContainer(&container);
   });
 }
@@ -120,7 +120,7 @@ TEST_F(ControlScreenTest, LongLineScrollsSideways) {
   Run(At("click", 60, 30) + "type abcdefghijklmnopqrstuvwxyz\ncheck end\nkey Home\ncheck start\n" +
           "check limited\ntype mmmmmmmmmmmmmmmmmmmm\ncheck full\n",
       [&](SSobContainer& container) {
-        field.Create("", 0, {10, 20, 110, 44}, 0);
+        field.Create("", HAlign::kLeft, {10, 20, 110, 44}, 0);
         field.SetContainer(&container);
       });
 }
@@ -145,7 +145,7 @@ TEST_F(ControlScreenTest, SeveralLinesScrollWhileThePointerIsHeldBelow) {
           "wait 400\ncheck caret\n",
       [&](SSobContainer& container) {
         field.SetSingleLine(false);
-        field.Create("", 0, {10, 20, 200, 80}, 0);
+        field.Create("", HAlign::kLeft, {10, 20, 200, 80}, 0);
         SString text;
         for (int i = 0; i < 20; ++i) text += "\rline";
         field.SetText(text);

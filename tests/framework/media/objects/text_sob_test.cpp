@@ -11,7 +11,7 @@ namespace {
 
 TEST(TextSobTest, KeepsItsAnchor) {
   STextSob text;
-  text.Setup({200, 100}, "Hello", kSystemFont, 0, STextSob::kRight, STextSob::kBottom);
+  text.Setup({200, 100}, "Hello", kSystemFont, 0, HAlign::kRight, VAlign::kBottom);
   const int32_t width = text.GetBounds().GetWidth();
   EXPECT_GT(width, 10);
   text.SetText("Hello, hello");

@@ -190,23 +190,24 @@ TEST(FlowString, BreaksAtWordsAndLineEnds) {
 
   Flow flow("hello hello hello\r\n\rhello");
   SRect rest;
-  EXPECT_FALSE(flow.DrawNext(twoWords, 0, port, &rest));
+  EXPECT_FALSE(flow.DrawNext(twoWords, HAlign::kLeft, port, &rest));
   EXPECT_THAT(flow.lines, ElementsAre("hello hello ", "hello", "", "hello"));
   EXPECT_EQ(rest.top, 4 * lineHeight);
 
   // A line has to be narrower than its place, and a word that is too long is cut.
   Flow cut("hellohello");
-  cut.DrawNext(oneWord, 1, port);
+  cut.DrawNext(oneWord, HAlign::kRight, port);
   EXPECT_THAT(cut.lines, ElementsAre("hello", "hello"));
   EXPECT_EQ(cut.places[0], oneWord.right - word - 1);
 
   // Half the room: the rest waits for the next rectangle.
   Flow pages("a\rb\rc\rd");
   const SRect low(0, 0, 100, 2 * lineHeight);
-  EXPECT_TRUE(pages.DrawNext(low, 0, port));
+  EXPECT_TRUE(pages.DrawNext(low, HAlign::kLeft, port));
   EXPECT_THAT(pages.lines, ElementsAre("a", "b"));
-  EXPECT_TRUE(pages.DrawNext({0, 0, 0, 100}, 0, port));  // no room at all, and no endless loop
-  EXPECT_FALSE(pages.DrawNext(low, 0, port));
+  EXPECT_TRUE(
+      pages.DrawNext({0, 0, 0, 100}, HAlign::kLeft, port));  // no room at all, and no endless loop
+  EXPECT_FALSE(pages.DrawNext(low, HAlign::kLeft, port));
   EXPECT_EQ(pages.lines.size(), 4u);
 }
 
