@@ -55,7 +55,7 @@ class SDialog : public SWindow, public SEventLoop {
  protected:
   // To be set by the subclass.
   bool modal_ = false;
-  int dialogFrame_ = kFrameDialog;
+  FrameStyle dialogFrame_ = kFrameDialog;
   SString dialogTitle_;
   int width_ = 0;  // of the client area; 0 is the work area's
   int height_ = 0;

@@ -59,7 +59,7 @@ bool SWindow::IsMainWindow() const { return this == TheApp(); }
 
 // --- Opening
 
-void SWindow::Open(const SString& title, int frameStyle, int cx, int cy, int centring) {
+void SWindow::Open(const SString& title, FrameStyle frameStyle, int cx, int cy, Centring centring) {
   const SRect area = GetWorkArea();
   if (frameStyle == kFrameFill) return CreateNative(title, frameStyle, area, kNormal);
   const SSize size{cx > 0 && cx <= area.GetWidth() ? cx : area.GetWidth(),
@@ -68,8 +68,8 @@ void SWindow::Open(const SString& title, int frameStyle, int cx, int cy, int cen
   CreateNative(title, frameStyle, SRect(PlaceRelative(centring, owner, size), size), kNormal);
 }
 
-void SWindow::OpenWithPlacement(const SString& title, int frameStyle, const SPrefKey& keys,
-                                SSize size, int centring) {
+void SWindow::OpenWithPlacement(const SString& title, FrameStyle frameStyle, const SPrefKey& keys,
+                                SSize size, Centring centring) {
   if (keys.IsSet()) placementKeys_ = keys;
   SPlacement placement;
   SString text;
@@ -80,8 +80,8 @@ void SWindow::OpenWithPlacement(const SString& title, int frameStyle, const SPre
   OpenWithRecord(title, frameStyle, placement, size, centring);
 }
 
-void SWindow::OpenWithRecord(const SString& title, int frameStyle, const SPlacement& placement,
-                             SSize size, int centring) {
+void SWindow::OpenWithRecord(const SString& title, FrameStyle frameStyle,
+                             const SPlacement& placement, SSize size, Centring centring) {
   if (placement.IsValid()) {
     CreateNative(title, frameStyle, placement.rect, placement.showState);
   } else {
@@ -89,7 +89,8 @@ void SWindow::OpenWithRecord(const SString& title, int frameStyle, const SPlacem
   }
 }
 
-void SWindow::CreateNative(const SString& title, int frameStyle, SRect clientRect, int showState) {
+void SWindow::CreateNative(const SString& title, FrameStyle frameStyle, SRect clientRect,
+                           int showState) {
   if (IsOpen()) return;
   frameStyle_ = frameStyle;
   title_ = title;
@@ -328,7 +329,7 @@ void SWindow::ScreenToClient(SRect& rect) const {
   rect.Offset(corner.x, corner.y);
 }
 
-SPoint SWindow::PlaceRelative(int centring, const SWindow* owner, SSize size) const {
+SPoint SWindow::PlaceRelative(Centring centring, const SWindow* owner, SSize size) const {
   const bool hasOwner = owner && owner->IsOpen();
   SRect reference = hasOwner ? owner->GetFrameOnScreen() : kWholeScreen;
   const int freeWidth = reference.GetWidth() - size.cx;
@@ -348,6 +349,8 @@ SPoint SWindow::PlaceRelative(int centring, const SWindow* owner, SSize size) co
         place = NextCascadePoint();
       }
       if (hasOwner) reference = owner->surface_->GetClient();
+      break;
+    case kCentred:
       break;
     case kThirdDown:
       if (freeHeight >= 0) place.y = freeHeight / 3;

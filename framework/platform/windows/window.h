@@ -31,11 +31,11 @@ enum class WindowKind { kDocument = 0, kFloating = 1, kDialog = 2 };
 // What stands around the client area.
 enum FrameStyle {
   kFrameSizable = 0,   // caption, close box, edges that size the window
-  kFrameClosable = 1,  // caption and close box; also 2, and 8 with a small caption
+  kFrameClosable = 1,  // caption and close box
   kFrameCaption = 3,
   kFrameDialog = 4,  // a raised edge
-  kFrameNone = 5,    // also 6
-  kFrameFill = 7,    // none, and the window fills its work area whatever size is asked for
+  kFrameNone = 5,
+  kFrameFill = 7,  // none, and the window fills its work area whatever size is asked for
 };
 
 // Where a window opens, measured in its owner.
@@ -73,13 +73,13 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
 
   // --- Opening. Sizes are those of the client area; one that is 0, negative or too large becomes
   // that of the work area.
-  void Open(const SString& title, int frameStyle, int cx, int cy, int centring);
+  void Open(const SString& title, FrameStyle frameStyle, int cx, int cy, Centring centring);
   // Opens where the preferences say it stood last, and remembers it there from now on.
-  void OpenWithPlacement(const SString& title, int frameStyle, const SPrefKey& keys, SSize size,
-                         int centring);
+  void OpenWithPlacement(const SString& title, FrameStyle frameStyle, const SPrefKey& keys,
+                         SSize size, Centring centring);
   // Opens there, unless the placement isn't valid.
-  void OpenWithRecord(const SString& title, int frameStyle, const SPlacement& placement, SSize size,
-                      int centring);
+  void OpenWithRecord(const SString& title, FrameStyle frameStyle, const SPlacement& placement,
+                      SSize size, Centring centring);
   bool IsOpen() const { return surface_ != nullptr; }
   bool HasPlacement() const { return placementKeys_.IsSet(); }
 
@@ -118,7 +118,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
   void ScreenToClient(SRect& rect) const;
   // The corner of a frame of that size, placed by `centring` in the owner's frame; without an owner
   // in the screen.
-  SPoint PlaceRelative(int centring, const SWindow* owner, SSize size) const;
+  SPoint PlaceRelative(Centring centring, const SWindow* owner, SSize size) const;
   // Moves the rectangle into the work area, and cuts it when it is larger.
   SRect FitIntoWorkArea(SRect rect) const;
 
@@ -204,7 +204,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
 
  private:
   bool IsMainWindow() const;
-  void CreateNative(const SString& title, int frameStyle, SRect clientRect, int showState);
+  void CreateNative(const SString& title, FrameStyle frameStyle, SRect clientRect, int showState);
   void ShowSurface();
   SRect GetFrameOnScreen() const;
   SPoint GetOrigin() const;  // on the screen, of the coordinates in which it is placed
@@ -214,7 +214,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
 
   SPrefKey placementKeys_;
   SRect normalRect_;  // client area in the normal state
-  int frameStyle_ = kFrameSizable;
+  FrameStyle frameStyle_ = kFrameSizable;
   SString title_;
   SWeakRef<SKeyView> keyFocus_;  // null: the window itself
   int showState_ = -1;

@@ -3,7 +3,6 @@
 #include "framework/platform/drawing/host_geometry.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/drawing/plain_look.h"
-#include "framework/platform/windows/window.h"
 #include "host/desktop/desktop.h"
 
 namespace {
@@ -13,18 +12,18 @@ constexpr int kCaptionHeight = 26;
 constexpr int kCloseBoxSize = 18;
 constexpr int kCornerSize = 12;
 
-bool HasCaption(int style) { return style < kFrameDialog || style == 8; }
-bool HasCloseBox(int style) { return HasCaption(style) && style != kFrameCaption; }
+bool HasCloseBox(FrameStyle style) { return style == kFrameSizable || style == kFrameClosable; }
+bool HasCaption(FrameStyle style) { return HasCloseBox(style) || style == kFrameCaption; }
 
 }  // namespace
 
-SRect SWindowSurface::GetInsets(int frameStyle) {
+SRect SWindowSurface::GetInsets(FrameStyle frameStyle) {
   if (HasCaption(frameStyle)) return {-kEdge, -kEdge - kCaptionHeight, kEdge, kEdge};
   if (frameStyle == kFrameDialog) return {-kEdge, -kEdge, kEdge, kEdge};
   return {};
 }
 
-SWindowSurface::SWindowSurface(int frameStyle, const SRect& client)
+SWindowSurface::SWindowSurface(FrameStyle frameStyle, const SRect& client)
     : frameStyle_(frameStyle),
       frame_(
           GetInsets(frameStyle) == SRect()

@@ -6,6 +6,7 @@
 
 #include "framework/foundation/rect.h"
 #include "framework/foundation/string.h"
+#include "framework/platform/windows/window.h"
 #include "framework/platform/windows/window_port.h"
 #include "host/desktop/screen.h"
 
@@ -15,10 +16,10 @@ class SWindowSurface {
   enum class Part { kOutside, kClient, kFrame, kCaption, kCloseBox, kSizeCorner };
 
   // All places are on the screen. It is hidden at first, and above the others.
-  SWindowSurface(int frameStyle, const SRect& client);
+  SWindowSurface(FrameStyle frameStyle, const SRect& client);
 
   // How far the frame reaches beyond the client area; left and top are negative.
-  static SRect GetInsets(int frameStyle);
+  static SRect GetInsets(FrameStyle frameStyle);
 
   host::Layer& GetLayer() { return client_; }
   SRect GetClient() const;
@@ -36,7 +37,7 @@ class SWindowSurface {
  private:
   SRect GetCloseBox() const;  // on the screen; empty without one
 
-  const int frameStyle_;
+  const FrameStyle frameStyle_;
   std::unique_ptr<host::Layer> frame_;
   SWindowPort framePort_;
   host::Layer client_;

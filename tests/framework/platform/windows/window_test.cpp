@@ -161,7 +161,7 @@ TEST_F(WindowTest, AMaximisedDocumentHasItsButtonsInTheMenuBar) {
 }
 
 TEST_F(WindowTest, PlacesItsClientArea) {
-  const auto open = [](int frame, int cx, int cy, int centring) {
+  const auto open = [](FrameStyle frame, int cx, int cy, Centring centring) {
     Document window;
     window.Open("w", frame, cx, cy, centring);
     const SRect rect = window.GetFrameRect();
