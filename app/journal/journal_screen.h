@@ -45,7 +45,7 @@ class SJournalScreen : public STPWScreen {
   void BuildButtons();
   void BuildScrollBar(const SRect& text);
   void BuildMenus();
-  void Print();
+  void Print() override;
 
   std::array<SASprite, 2> intro_;
   std::array<SSprite, kStills> stills_;
