@@ -129,7 +129,7 @@ class SOrbLoginScreen : public SSobScreen {
   const bool noBackground_;
   std::vector<std::unique_ptr<SSob>> decorations_;
   uint16_t titleFont_ = 0;
-  SSound* hintSound_ = nullptr;
+  SWeakRef<SSound> hintSound_;
   SString typedName_;  // its beginning, while it is looked for in the list
   int typedRow_ = -1;  // that was found for it
 };

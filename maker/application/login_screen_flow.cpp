@@ -253,7 +253,7 @@ void SOrbLoginScreen::ShowHint(bool withText) {
            SString(lastNameField_ ? GetTypeFirstNameHintId() : text::kHintNewStudent);
   }
   hintSound_ = GetHintSound(hint);
-  SSoundListObj sounds(hintSound_);
+  SSoundListObj sounds(hintSound_.Get());
   AnnounceMessage(withText ? text : SString(), sounds);
 }
 

@@ -17,5 +17,5 @@ class ICtrlDefaultRing : public IControl {
   void FollowControl(IControl* control) override;
 
  private:
-  IControl* button_ = nullptr;
+  SWeakRef<IControl> button_;
 };

@@ -121,5 +121,5 @@ class ICtrlEditText : public IControl {
   bool singleLine_ = true;
   bool passVerticalKeys_ = false;
   bool readOnly_ = false;
-  IControl* scrollBar_ = nullptr;
+  SWeakRef<IControl> scrollBar_;
 };

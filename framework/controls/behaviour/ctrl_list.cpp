@@ -84,7 +84,7 @@ void ICtrlList::SetFixedRowHeight(int32_t height) {
 }
 
 void ICtrlList::AttachScrollBar(int orientation, IControl* bar) {
-  IControl*& attached = bars_[orientation];
+  SWeakRef<IControl>& attached = bars_[orientation];
   if (attached) UnlinkScrollBar(*this, *attached);
   attached = bar;
   if (!bar) return;

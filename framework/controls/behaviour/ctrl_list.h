@@ -169,7 +169,7 @@ class ICtrlList : public IControl, public SIdler {
   int32_t widest_ = 0;
   int32_t horizontalMax_ = 0;
   int32_t offset_ = 0;  // scrolled to the side
-  IControl* bars_[2] = {};
+  SWeakRef<IControl> bars_[2];
 
   int currentRow_ = -1;
   int caretRow_ = -1;

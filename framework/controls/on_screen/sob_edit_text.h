@@ -123,7 +123,7 @@ class SSobCtrlEditText : public SSobTextField<ICtrlEditText> {
   bool hasLabelColor_ = false;
   int32_t maxLines_ = 2000;
   bool limitToField_ = false;
-  SSob* focusPicture_ = nullptr;
+  SWeakRef<SSob> focusPicture_;
 
   SRect labelRect_;
   SRect frameRect_;

@@ -16,7 +16,7 @@ class SSobCtrlList : public SSobCtrl<ICtrlList> {
   void Draw(const SRect& area, SScreenPort& port) override;
 
  private:
-  SSob* focusPicture_ = nullptr;
+  SWeakRef<SSob> focusPicture_;
   bool showsButtonCursor_ = false;
 };
 

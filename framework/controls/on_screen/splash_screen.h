@@ -46,7 +46,7 @@ class SSplashScreen : public SSobScreen {
 
   std::unique_ptr<SAction> action_;
   std::unique_ptr<SRectSob> background_;
-  SSound* sound_ = nullptr;
+  SWeakRef<SSound> sound_;
   bool loopSound_ = false;
   Ends ends_;
   SPoint offset_;

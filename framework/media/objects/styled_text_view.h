@@ -107,7 +107,7 @@ class SStyledTextView : public IControl {
   bool crawl_ = false;
   bool startBelow_ = true;
   bool finished_ = false;
-  IControl* scrollBar_ = nullptr;
+  SWeakRef<IControl> scrollBar_;
   int32_t scrollMax_ = 0;
   int32_t scrollPage_ = 0;
 };

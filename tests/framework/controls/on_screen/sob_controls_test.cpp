@@ -2,6 +2,7 @@
 
 #include "framework/controls/on_screen/sob_default_ring.h"
 #include "framework/controls/on_screen/sob_list.h"
+#include "framework/controls/on_screen/styled_text_sob.h"
 #include "framework/controls/skinned/dib_buttons.h"
 #include "framework/controls/skinned/dib_scroll_bar.h"
 #include "framework/controls/skinned/dib_toggles.h"
@@ -214,6 +215,22 @@ TEST_F(ControlScreenTest, RingStandsBelowItsButton) {
     ring.SetContainer(nullptr);
     ring.SetButton(nullptr);
   });
+}
+
+TEST_F(ControlScreenTest, ControlsForgetPartnersThatAreDeleted) {
+  SSobStdDefaultRing ring;
+  SSobStdEditText field;
+  SStyledTextSob text;
+  {
+    SSobStdButton button;
+    SSobDibScrollBar bar;
+    ring.SetButton(&button);
+    field.AttachScrollBar(&bar);
+    text.SetScrollBar(&bar);
+  }
+  EXPECT_EQ(ring.GetButton(), nullptr);
+  EXPECT_EQ(field.GetScrollBar(), nullptr);
+  EXPECT_EQ(text.GetScrollBar(), nullptr);
 }
 
 // --- Controls made of pictures
