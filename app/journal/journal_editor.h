@@ -13,9 +13,11 @@ enum JournalPictureCommand : uint16_t {
   kCmdZoomOut = 675,
 };
 
-// The text field with pictures. They come from the student's camera folder, from a file or from the
-// clipboard, and the text flows around them. One of them can be selected, and then be moved, sized,
-// copied and deleted.
+// The Journal's text field for a product that allows pictures (`journalPictures`). This one
+// doesn't: its children write in a plain SSobCtrlRichText.
+//
+// Pictures come from the student's camera folder, from a file or from the clipboard, and the text
+// flows around them. One of them can be selected, and then be moved, sized, copied and deleted.
 class SJournalEditor : public SSobCtrlRichText {
  public:
   using SSobCtrlRichText::SSobCtrlRichText;

@@ -37,7 +37,8 @@ SString GetKeySound(char key) {
   return "Type" + letter;
 }
 
-// The hints are wider than some buttons. Those stand in a row above the others.
+// A hint may be wider than its button. So four hints stand above their buttons, a row higher than
+// those that lie on theirs.
 SHintPlace GetHintPlace(uint16_t button) {
   using enum STPWScreen::NavButton;
   const bool isRaised = button == kNavMainMenu || button == kNavPrint || button == kNavCharts ||
