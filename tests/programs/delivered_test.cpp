@@ -15,8 +15,10 @@ class Delivered : public RealDesktop {
 };
 
 TEST_F(Delivered, OldDataAreImportedAndOtherProgramsReadThem) {
+  // Everything is in that component. Without its name the list of installed files is written over
+  // that of a real installation, which belongs to root.
   Process install({"env", "DESTDIR=" + folder_ + "stage", CMAKE, "--install", BUILD_FOLDER,
-                   "--prefix", "/opt/school"},
+                   "--prefix", "/opt/school", "--component", "Unspecified"},
                   folder_ + "installed");
   ASSERT_EQ(install.Wait(), 0) << Get("installed");
   const std::string entry = Get("stage/opt/school/share/applications/tapwise.desktop");
