@@ -14,6 +14,7 @@
 #include "framework/platform/events/msg_queue.h"
 #include "maker/people/user_files.h"
 #include "tests/app/shell/product_fixture.h"
+#include "tests/support/pdf_pages.h"
 
 namespace {
 
@@ -270,9 +271,7 @@ TEST_F(NotebookTest, PrintsOnePageOrAll) {
   const auto printed = [this](const std::string& wanted) {
     Check("printed " + wanted, [=] {
       const auto& desktop = dynamic_cast<host::ScriptedDesktop&>(host::Desktop::Current());
-      std::ifstream file(desktop.Printed().back(), std::ios::binary);
-      const std::string pdf{std::istreambuf_iterator<char>(file), {}};
-      EXPECT_THAT(pdf, testing::HasSubstr("/Count " + wanted + "\n"));
+      EXPECT_EQ(std::to_string(CountPdfPages(desktop.Printed().back())), wanted);
     });
     return "check printed " + wanted + "\n";
   };

@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
-#include <fstream>
-#include <iterator>
+#include <filesystem>
 #include <string>
 #include <vector>
 
+#include "tests/support/pdf_pages.h"
 #include "tests/support/scripted_desktop.h"
 
 // How many pages each document has that was printed so far. The documents also go to the folder
@@ -17,15 +17,13 @@ inline std::vector<int> CountPages() {
   const char* folder = std::getenv("TEST_PICTURES");
   auto& desktop = dynamic_cast<host::ScriptedDesktop&>(host::Desktop::Current());
   for (const std::string& path : desktop.Printed()) {
-    std::ifstream file(path, std::ios::binary);
-    const std::string pdf{std::istreambuf_iterator<char>(file), {}};
     if (folder) {
       const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
-      std::ofstream(std::string(folder) + "/" + test + std::to_string(pages.size()) + ".pdf",
-                    std::ios::binary)
-          << pdf;
+      std::filesystem::copy_file(
+          path, std::string(folder) + "/" + test + std::to_string(pages.size()) + ".pdf",
+          std::filesystem::copy_options::overwrite_existing);
     }
-    pages.push_back(std::atoi(pdf.c_str() + pdf.find("/Count ") + 7));
+    pages.push_back(CountPdfPages(path));
   }
   return pages;
 }

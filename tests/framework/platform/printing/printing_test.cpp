@@ -9,6 +9,7 @@
 #include "framework/platform/printing/print_table_job.h"
 #include "framework/platform/printing/print_text_job.h"
 #include "tests/framework/platform/test_application.h"
+#include "tests/support/pdf_pages.h"
 
 namespace {
 
@@ -74,12 +75,6 @@ class PrintJobTest : public ApplicationTest {
     app_->onRun = [&] { job.Print(); };
     Play(script);
   }
-  int CountPages(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    const std::string pdf{std::istreambuf_iterator<char>(file), {}};
-    const size_t count = pdf.find("/Count ");
-    return count == std::string::npos ? -1 : std::atoi(pdf.c_str() + count + 7);
-  }
 };
 
 TEST_F(PrintJobTest, PrintsAllPagesUnlessTheUserWantsFewer) {
@@ -87,7 +82,7 @@ TEST_F(PrintJobTest, PrintsAllPagesUnlessTheUserWantsFewer) {
   Print(all, "open Print\npicture print.png\nkey Return\nanswer Ok");
   EXPECT_THAT(all.printed, ElementsAre(1, 2, 3));
   ASSERT_EQ(desktop_.Printed().size(), 1u);
-  EXPECT_EQ(CountPages(desktop_.Printed()[0]), 3);
+  EXPECT_EQ(CountPdfPages(desktop_.Printed()[0]), 3);
 }
 
 TEST_F(PrintJobTest, PrintsARangeAndCopies) {
@@ -160,7 +155,7 @@ TEST_F(PrintJobTest, PrintsWhatAScreenShows) {
   SPrintScreenJob job(&screen, "Mission 3");
   Print(job, "open Print\nkey Return\nanswer Ok");
   ASSERT_EQ(desktop_.Printed().size(), 1u);
-  EXPECT_EQ(CountPages(desktop_.Printed()[0]), 1);
+  EXPECT_EQ(CountPdfPages(desktop_.Printed()[0]), 1);
 }
 
 // --- Texts
@@ -218,7 +213,7 @@ TEST_F(PrintJobTest, ATextFlowsOverItsPages) {
   Print(job, "open Print\ntype 2\nkey Return\nanswer Ok");
   // 648 points hold 46 lines or so: three pages, of which the first isn't wanted.
   ASSERT_EQ(desktop_.Printed().size(), 1u);
-  EXPECT_EQ(CountPages(desktop_.Printed()[0]), 2);
+  EXPECT_EQ(CountPdfPages(desktop_.Printed()[0]), 2);
 }
 
 // --- Tables
@@ -252,7 +247,7 @@ TEST_F(TableJobTest, PagesRunDownTheRowsAndThenAcross) {
                                                STableCell{4, 1}, STableCell{4, 32}));
   Print(job, "open Print\nkey Return\nanswer Ok");
   ASSERT_EQ(desktop_.Printed().size(), 1u);
-  EXPECT_EQ(CountPages(desktop_.Printed()[0]), 4);
+  EXPECT_EQ(CountPdfPages(desktop_.Printed()[0]), 4);
   if (const char* folder = std::getenv("TEST_PICTURES")) {
     std::filesystem::copy(desktop_.Printed()[0], std::string(folder) + "/table.pdf",
                           std::filesystem::copy_options::overwrite_existing);
