@@ -5,8 +5,8 @@
 // How often each key was expected, and how often it was typed wrong.
 class SDErrorDob : public SRecord<SDErrorDob> {
  public:
-  // The keys by which errors are counted: the letters from 0 on, then these. Both characters of a key
-  // share a number.
+  // The keys by which errors are counted: the letters from 0 on, then these. Both characters of a
+  // key share a number.
   enum SKeyIndex : int16_t {
     kKeyA = 0,
     kKey0 = 26,

@@ -29,8 +29,8 @@ void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, STextId nam
   chart_.SetBoundsAndFont({60, top, 555, bottom}, font);
   JoinScrollBar(chart_, scrollBar_, 18);
   scale_.Create({60, top, 580, bottom + 20}, scaleFont_, box_look::kText);
-  namesCaption_.Create(namesText, {30, top, 50, bottom}, font, box_look ::kText);
-  valuesCaption_.Setup({357, bottom + 25}, valuesText, font, box_look ::kText, HAlign::kCenter);
+  namesCaption_.Create(namesText, {30, top, 50, bottom}, font, box_look::kText);
+  valuesCaption_.Setup({357, bottom + 25}, valuesText, font, box_look::kText, HAlign::kCenter);
   AddObject(chart_);
   AddObject(scrollBar_);
   AddObject(scale_);

@@ -41,7 +41,7 @@ SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* d
                                                              const SLoginList& students,
                                                              const SString& className)
     : SBoxScreen(dialog, kScreenSize), students_(students) {
-  title_.Setup({kScreenSize.cx / 2, 40}, text::kPrintCertificates, titleFont_, box_look ::kText,
+  title_.Setup({kScreenSize.cx / 2, 40}, text::kPrintCertificates, titleFont_, box_look::kText,
                HAlign::kCenter, VAlign::kMiddle);
   group_.Create(QuoteLabel(WithLabel(text::kClass, className)), HAlign::kLeft, {40, 65, 360, 270},
                 captionFont_);

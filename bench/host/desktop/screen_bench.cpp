@@ -1,5 +1,5 @@
-// The way of a change to the display: put together, enlarged, handed over. The last needs a display,
-// and is left out without one.
+// The way of a change to the display: put together, enlarged, handed over. The last needs a
+// display, and is left out without one.
 #include <benchmark/benchmark.h>
 
 #include "host/desktop/desktop.h"
