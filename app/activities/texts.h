@@ -32,7 +32,7 @@ inline constexpr STextId kDictationRules{
     "You will hear %1 lines.  Type each line just as you hear it, without capital letters.  Press "
     "Enter at the end of the line."};
 inline constexpr STextId kTypeNumbersAsDigits{21227, "Type numbers as digits, like 47."};
-inline constexpr STextId kWellDone{21228, "Well done!  The Main Menu shows what comes next."};
+inline constexpr STextId kFinished{21228, "Finished!  The Main Menu shows what comes next."};
 inline constexpr STextId kNotAllTypedYet{21229,
                                          "That is not all yet.  Type the rest, then press Enter."};
 inline constexpr STextId kTypeLettersWithoutSpaces{
