@@ -427,10 +427,8 @@ void SMenuView::StepTitle(int direction) {
 }
 
 void SMenuView::StepItem(int direction) {
-  if (popups_.empty()) {
-    OpenTitle(title_);
-    return StepItem(direction);
-  }
+  if (popups_.empty()) OpenTitle(title_);
+  if (popups_.empty()) return;  // the menu is disabled, or has no items
   Popup& popup = *popups_.back();
   const int count = popup.GetCount();
   int next = popup.selected < 0 && direction < 0 ? count : popup.selected;

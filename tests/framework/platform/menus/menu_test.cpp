@@ -96,6 +96,12 @@ TEST_F(MenuUseTest, CommandsComeByPointerKeyAndShortcut) {
   EXPECT_THAT(app_->commands, ElementsAre(101, 101, 101, 101));
 }
 
+TEST_F(MenuUseTest, ArrowsFindNothingInAnEmptyMenu) {
+  app_->GetMenuBar()->AddItem(std::make_unique<SMenu>("&Void", 32002));
+  Play("key Alt+V\nkey Down\nkey Up\nkey Escape\nkey Ctrl+N");
+  EXPECT_THAT(app_->commands, ElementsAre(101));
+}
+
 TEST_F(MenuUseTest, AnOpenMenuClosesWhenItIsTakenAway) {
   desktop_.OnCheck("remove", [this] { app_->GetMenuBar()->RemoveItemByCommand(32000); });
   Play("key Alt+F\ncheck remove\nkey Return\nkey Ctrl+F4");
