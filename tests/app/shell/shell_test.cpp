@@ -43,7 +43,7 @@ TEST(SentenceSpaces, AreWhatTheTeacherWants) {
   }
 }
 
-TEST(ScreenTable, KnowsNamesByTheirExactLetters) {
+TEST(ScreenCatalog, KnowsNamesByTheirExactLetters) {
   const SScreenCatalog screens = GetScreenTable();
   EXPECT_EQ(screens.NameToScreenId("SPLASH"), SScreenId::kSplash);
   EXPECT_EQ(screens.NameToScreenId("LESSON_EXERCISES"), SScreenId::kLessonExercises);

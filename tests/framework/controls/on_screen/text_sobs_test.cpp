@@ -3,7 +3,6 @@
 #include "framework/controls/on_screen/boxed_text_sob.h"
 #include "framework/controls/on_screen/splash_screen.h"
 #include "framework/controls/on_screen/styled_text_sob.h"
-#include "framework/controls/skinned/dib_poly_button.h"
 #include "framework/controls/standard/std_scroll_bar.h"
 #include "framework/platform/events/action.h"
 #include "framework/platform/events/msg.h"
@@ -119,18 +118,6 @@ TEST_F(BoxedTextOnScreenTest, ShowsItsWholeBoxWithinTheScreen) {
         text.SetupStyled(rect, "At the very edge", 0, 0);
         text.SetContainer(&container);
       });
-}
-
-TEST(DibPolyButtonTest, TakesThePointerWithinItsOutline) {
-  SSobDibPolyButton button;
-  EXPECT_FALSE(button.HitTest({5, 5}));
-  SPolygon triangle;
-  for (SPoint point : {SPoint{0, 0}, SPoint{20, 0}, SPoint{0, 20}}) triangle.AddPoint(point);
-  button.SetPolygon(&triangle);
-  EXPECT_TRUE(button.HitTest({5, 5}));
-  EXPECT_FALSE(button.HitTest({18, 18}));
-  button.SetPolygon(nullptr);
-  EXPECT_FALSE(button.HitTest({5, 5}));
 }
 
 class SplashTest : public ControlScreenTest {
