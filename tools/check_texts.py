@@ -10,7 +10,8 @@ FOLDERS = ["framework", "data", "maker", "app", "importer"]
 
 
 def complaints(sources):
-    used = {name for source in sources.values() for name in re.findall(r"\btext::(k\w+)", source)}
+    code = re.sub(r"//.*", "", "\n".join(sources.values()))
+    used = set(re.findall(r"\btext::(k\w+)", code))
     places = collections.defaultdict(list)
     for path, source in sources.items():
         if path.name != "texts.h":

@@ -11,8 +11,6 @@
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/pools/media_host.h"
 
-namespace {}
-
 const ActivityScreen::Info ActivityScreen::kInfo[] = {
     {kRadeduvezOrididu, text::kRadeduvezOrididu, kNavRadeduvezOrididu},
     {kZivAdavevi, text::kZivAdavevi, kNavZivAdavevi},

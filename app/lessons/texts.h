@@ -52,6 +52,7 @@ inline constexpr STextId kGoalsRaised{
     "speed of %2 words per minute."};
 inline constexpr STextId kGoalsLowered{
     22313, "  Your new challenge:  Accuracy, %1%.  Speed, %2 words per minute."};
+// Each is also spoken: the sounds from "GameBreak2" on.
 inline constexpr STextId kAskGameBreak[] = {
     {22314, "Would you like to take a game break?"},
     {22315, "You've been working too hard!  Would you like a game break?"},

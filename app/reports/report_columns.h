@@ -41,7 +41,7 @@ void SortReportRows(SReportRows& rows, ReportKind kind, int column, bool reverse
 
 // --- Parts of the texts
 
-// "Class: Room 7", with the text of that number in front.
+// "Class: Room 7".
 SString WithLabel(STextId label, const SString& value, const char* separator = ": ");
 // First and last name in the order that the teacher chose.
 SString GetReportName(const SixStringRecord& row);

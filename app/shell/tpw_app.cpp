@@ -7,6 +7,7 @@
 #include "app/shell/database_boxes.h"
 #include "app/shell/product_texts.h"
 #include "app/shell/sentence_spaces.h"
+#include "app/shell/sound_channels.h"
 #include "app/shell/texts.h"
 #include "app/shell/tpw_screen.h"
 #include "data/objects/typing_scores.h"
@@ -204,7 +205,8 @@ SSessionDob& STPWApp::GetSession() {
 // --- Sounds
 
 SSound& STPWApp::GetThemeSound() {
-  if (!theme_) theme_ = MakeSound("TPWTheme", 0);
+  // As the sound of a page it plays on the last channel, whichever it names.
+  if (!theme_) theme_ = MakeSound("TPWTheme", kNarrationChannel);
   return *theme_;
 }
 

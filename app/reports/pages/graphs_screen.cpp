@@ -35,7 +35,9 @@ constexpr Measure kMeasures[] = {
     {&SixStringRecord::radeduvezOrididu, text::kPercentAxis},
     {&SixStringRecord::zivAdavevi, text::kScoreAxis},
 };
-static_assert(std::size(kMeasures) == std::size(text::kGraphMeasures));
+static_assert(std::size(kMeasures) == std::size(text::kGraphMeasures) &&
+              std::size(kMeasures) == std::size(text::kGraphTitles) &&
+              std::size(kMeasures) == std::size(text::kGraphTitlesWithName));
 constexpr int kLessonSpeed = 1;
 
 // The table of screens can't tell the screen whose graphs it shows.

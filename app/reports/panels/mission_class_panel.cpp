@@ -17,8 +17,7 @@
 
 namespace {
 
-constexpr STextId kOrderTexts[] = {text::kByFirstName, text::kByLastName,
-                                   text::kByMissionNumber};  // first name, last name, mission
+constexpr STextId kOrderTexts[] = {text::kByFirstName, text::kByLastName, text::kByMissionNumber};
 
 enum ControlId : uint16_t { kClass, kOrder, kPrint, kCertificates, kExport };
 
