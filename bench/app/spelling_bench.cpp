@@ -12,7 +12,7 @@ namespace {
 // False, and the measurement is left out, when the content isn't built.
 bool OpenLexicon(SMainLexicon& lexicon, benchmark::State& state) {
   SetMediaRoot(host::ProgramFolder() + "../programs/tpw3/res/");
-  if (lexicon.Open() == 0) return true;
+  if (!lexicon.Open()) return true;  // no complaint
   state.SkipWithError("no lexicon");
   return false;
 }
