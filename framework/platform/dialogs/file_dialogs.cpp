@@ -327,7 +327,6 @@ class SSaveDialog : public SBrowseDialog {
     SBrowseDialog::OnCreated();
     AddList(200);
     name_.SetLabel(text::kFileName);
-    name_.ShortcutFromLabel(false);
     name_.SetEntryWidth(kRight - kFieldLeft);
     name_.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
     name_.SetMaxLength(200);

@@ -10,7 +10,6 @@ class SNativeEditText : public SNativeCtrl<ICtrlEditText> {
   void Draw(SDrawObj& port, const SRect& rect) override;
   void Update(CtrlUpdate code) override;
   SRect GetFocusFrameRect() const override { return fieldRect_; }
-  void Press() override { SetFocus(true, true); }
 
   // --- The text
   SString GetSelectedText() const override;
