@@ -103,7 +103,7 @@ void SLoginScreen::Opened() {
 
 bool SLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   if (id == STeacherList::kId) {
-    if (code == kNotifyValueChanged) TeacherChosen();
+    if (code == kNotifyValueChanged && !app_.IsLoginBusy()) TeacherChosen();
     return true;
   }
   if (id != kPlayAndPracticeButton || code != kNotifyActivated) {

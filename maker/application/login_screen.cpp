@@ -96,10 +96,10 @@ void SOrbLoginScreen::Started() {
 void SOrbLoginScreen::SetUpNameFields() {
   if (!firstNameField_) return;
   firstNameRect_.right = firstNameRect_.left + app_.GetSettings().firstNameWidth;
-  SetUpField(*firstNameField_, firstNameRect_);
+  SetUpField(*firstNameField_, firstNameRect_, kFirstNameField);
   if (lastNameField_) {
     lastNameRect_.right = lastNameRect_.left + app_.GetSettings().lastNameWidth;
-    SetUpField(*lastNameField_, lastNameRect_);
+    SetUpField(*lastNameField_, lastNameRect_, kLastNameField);
   }
   if (!classList_ && studentList_->GetItemCount() == 0) firstNameField_->SetFocus(true, false);
 }
@@ -146,6 +146,7 @@ void SOrbLoginScreen::SetUpList(SSobCtrlList& list, SSobCtrlScrollBar& bar, uint
   bar.SetLayer(kScrollBarLayer);
   bar.SetContainer(GetContainer());
   list.AttachScrollBar(kVertical, &bar);
+  list.SetClicksNeedRow(true);
   list.SetId(id);
   list.SetReceiver(this);
   list.SetFont(app_.GetInterfaceFont());
@@ -153,7 +154,9 @@ void SOrbLoginScreen::SetUpList(SSobCtrlList& list, SSobCtrlScrollBar& bar, uint
   list.SetContainer(GetContainer());
 }
 
-void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect) {
+void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect, uint16_t id) {
+  field.SetId(id);
+  field.SetReceiver(this);
   if (!pictureLook_) {
     auto& frame = AddDecoration<SSobStdGroupBox>(kFrameLayer);
     frame.Create("", HAlign::kCenter,
@@ -187,6 +190,12 @@ void SOrbLoginScreen::SetUpKeys() {
   exitButton_->SetShortcutKey(key(kModAlt, kKeyF4));
   exitButton_->SetReceiver(nullptr);
   exitButton_->SetAction(std::make_unique<SMsgAction>(std::make_unique<SCommandMsg>(kCmdExit)));
+  for (SSobCtrlButton* button :
+       {continueButton_.get(), newGameButton_.get(), oldGameButton_.get()}) {
+    if (!button) continue;
+    button->SetAction(std::make_unique<SMsgAction>(std::make_unique<SCodeMsg>(this, kHoldChoice, 0),
+                                                   SMsg::kAtOnce));
+  }
   (continueButton_ ? continueButton_ : newGameButton_)->MakeDefault();
 }
 

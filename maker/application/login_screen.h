@@ -20,7 +20,10 @@ class SSound;
 class SSprite;
 
 // The page on which a student logs on: he chooses a class, where there are several, and then his
-// name, or types a new one.
+// name, or types it.
+//
+// What is typed never selects somebody else: with fields for the name it goes there, and only the
+// whole name says who it is; without them a row is selected when no other name begins so.
 //
 // It stands in two looks, as the maker's setting `pictureLook` says. In the picture look everything
 // is drawn from the pool "LOGIN", and the pictures say where they lie. Where there are classes to
@@ -37,7 +40,10 @@ class SOrbLoginScreen : public SSobScreen {
   void Started() override;  // builds the page
   void Opened() override;
   bool MouseMoveHook(const SPoint& point) override;
+  void DoubleClick(const SPoint& point) override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
+  bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
   std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override;
 
@@ -49,6 +55,8 @@ class SOrbLoginScreen : public SSobScreen {
     kContinueButton = 2,  // also the one for the old game
     kHelpButton = 3,
     kNewGameButton = 4,
+    kFirstNameField = 5,
+    kLastNameField = 6,
   };
 
   // --- Building, in this order. The first one makes everything of the picture look; the other one
@@ -103,14 +111,20 @@ class SOrbLoginScreen : public SSobScreen {
   void SetUpButton(SSobCtrlButton& button, uint16_t id);
   void SetUpList(SSobCtrlList& list, SSobCtrlScrollBar& bar, uint16_t id, int32_t width);
   void SetUpNameFields();
-  void SetUpField(SSobCtrlEditText& field, const SRect& rect);
+  void SetUpField(SSobCtrlEditText& field, const SRect& rect, uint16_t id);
   void SetUpKeys();
   bool HasTwoButtons() const;  // old game and new game
   int32_t GetNamesWidth() const;
 
   // --- From a choice to the game
+  // A log-on begins with a button or a double click, and is seen to in the idle step. What the
+  // student does meanwhile must not change who he is.
+  static constexpr uint32_t kHoldChoice = 1;  // the message by which a button says so at once
+  void HoldChoice(bool hold);
   bool LogInStudent(uint16_t button);
   bool ChooseStudent();
+  bool IsFirstNameOfOthers(const SString& first) const;
+  void AskForLastName(const SString& first);
   bool AddTypedStudent(const SString& first, const SString& last);
   bool LogOn(const SLoginNameObj& student);
   bool CheckPassword();
@@ -118,18 +132,26 @@ class SOrbLoginScreen : public SSobScreen {
   void StudentSelected();
   const SLoginNameObj* FindStudent(const SString& first, const SString& last) const;
   void SetNames(const SString& first, const SString& last);
+  SString GetNameInFields() const;
+  void DropNamesOfRow();
   void ShowHint(bool withText);
   bool StopHint();
-  bool FindByKey(uint8_t code, const KeyEvent& event, char ch);
-  bool TypeNameInList(uint8_t code, const KeyEvent& event, char ch);
-  void TakeNameLetter(char ch);
-  void MoveNameToField();
+
+  // --- Keys
+  bool IsButtonPressed() const;
+  bool IsInNameField() const;
+  bool IsOfName(const KeyEvent& event, char ch) const;
+  void GoToNameField();
+  void SearchStudent(char ch);
+  bool ChooseByArrow(uint8_t code, const KeyEvent& event, char ch);
 
   const bool pictureLook_;
   const bool noBackground_;
   std::vector<std::unique_ptr<SSob>> decorations_;
   uint16_t titleFont_ = 0;
   SWeakRef<SSound> hintSound_;
-  SString typedName_;  // its beginning, while it is looked for in the list
-  int typedRow_ = -1;  // that was found for it
+  bool isChoiceHeld_ = false;
+  SString rowName_;             // the name in the fields, when it is there since a row was chosen
+  bool typesLastName_ = false;  // the field that had the focus last
+  SString searchedName_;        // its beginning, where there are no fields to type it in
 };

@@ -1,4 +1,8 @@
 // What the log-on page does, from the first click until a student's game is open.
+#include <algorithm>
+#include <vector>
+
+#include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/controls/on_screen/sob_buttons.h"
 #include "framework/controls/on_screen/sob_edit_text.h"
@@ -17,16 +21,24 @@
 
 namespace {
 
-const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
-  const auto* item =
-      list ? static_cast<ICtrlLoginNameItem*>(list->GetItem(list->GetValue())) : nullptr;
+// Null for a row that isn't there.
+const SLoginNameObj* GetPerson(const SSobCtrlList& list, int row) {
+  const auto* item = static_cast<ICtrlLoginNameItem*>(list.GetItem(row));
   return item ? &item->GetLogin() : nullptr;
+}
+
+const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
+  return list ? GetPerson(*list, list->GetValue()) : nullptr;
 }
 
 SString GetTypedName(const SSobCtrlEditText* field) {
   SString name = field ? field->GetText() : SString();
   name.Trim();
   return name;
+}
+
+bool BeginsWith(const SString& name, const SString& start) {
+  return host::CompareNoCase(name.Left(start.GetLength()).view(), start.view()) == 0;
 }
 
 void Fill(SSobCtrlList& list, const SLoginList& people) {
@@ -71,15 +83,24 @@ const SLoginNameObj* SOrbLoginScreen::FindStudent(const SString& first, const SS
 
 // A single field takes both names of a student who has two.
 void SOrbLoginScreen::SetNames(const SString& first, const SString& last) {
+  rowName_ = SString();
   if (firstNameField_) {
     firstNameField_->SetText(lastNameField_ ? first : FormatPersonName(first, last));
   }
   if (lastNameField_) lastNameField_->SetText(last);
 }
 
+SString SOrbLoginScreen::GetNameInFields() const {
+  return FormatPersonName(GetTypedName(firstNameField_.get()), GetTypedName(lastNameField_.get()));
+}
+
+// The names of a row that was chosen go when something else is; typed ones stay.
+void SOrbLoginScreen::DropNamesOfRow() {
+  if (!rowName_.IsEmpty() && GetNameInFields() == rowName_) SetNames("", "");
+}
+
 void SOrbLoginScreen::ClassSelected() {
-  // The names of the selected student go with him; typed ones stay.
-  if (GetSelected(studentList_.get())) SetNames("", "");
+  DropNamesOfRow();
   if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
     app_.GetLogin().classLogin = *chosen;
   }
@@ -87,8 +108,10 @@ void SOrbLoginScreen::ClassSelected() {
 }
 
 void SOrbLoginScreen::StudentSelected() {
+  searchedName_ = SString();
   if (const SLoginNameObj* student = GetSelected(studentList_.get())) {
     SetNames(student->firstName, student->lastName);
+    rowName_ = GetNameInFields();
   }
 }
 
@@ -111,6 +134,10 @@ bool SOrbLoginScreen::ChooseStudent() {
   if (!chosen && !first.IsEmpty()) {
     const SString last = GetTypedName(lastNameField_.get());
     chosen = FindStudent(first, last);
+    if (!chosen && last.IsEmpty() && IsFirstNameOfOthers(first)) {
+      AskForLastName(first);
+      return false;
+    }
     if (!chosen) return AddTypedStudent(first, last);
   }
   if (!chosen) {
@@ -127,6 +154,22 @@ bool SOrbLoginScreen::ChooseStudent() {
     return false;
   }
   return LogOn(student);
+}
+
+bool SOrbLoginScreen::IsFirstNameOfOthers(const SString& first) const {
+  return std::ranges::any_of(app_.GetLoginLists().students, [&](const SLoginNameObj& student) {
+    return MakeNameKey(student.firstName, "") == MakeNameKey(first, "");
+  });
+}
+
+// It goes on where the first name ends.
+void SOrbLoginScreen::AskForLastName(const SString& first) {
+  AnnounceMessageByID(text::kLastNameNeeded);
+  SSobCtrlEditText& field = lastNameField_ ? *lastNameField_ : *firstNameField_;
+  field.SetFocus(true, false);
+  if (lastNameField_) return;
+  field.SetText(first + " ");
+  field.SetSelection(first.GetLength() + 1, first.GetLength() + 1);
 }
 
 bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last) {
@@ -169,9 +212,23 @@ bool SOrbLoginScreen::CheckPassword() {
 
 // --- Into the game
 
+void SOrbLoginScreen::HoldChoice(bool hold) {
+  isChoiceHeld_ = hold;
+  for (SSobCtrlList* list : {classList_.get(), studentList_.get()}) {
+    if (list) list->SetSelectable(!hold);
+  }
+}
+
+bool SOrbLoginScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
+  if (code != kHoldChoice) return SSobScreen::ReceiveMsg(code, parameter);
+  HoldChoice(true);
+  return true;
+}
+
 bool SOrbLoginScreen::LogInStudent(uint16_t button) {
   if (app_.IsLoginBusy() || GetHost()->IsSwitching()) return false;
   app_.SetLoginBusy(true);  // until the page goes
+  searchedName_ = SString();
   if (ChooseStudent() && CheckPassword()) {
     app_.GetLogin().isLoggedIn = true;
     if (app_.ReloadOptionsInForce() &&
@@ -183,6 +240,7 @@ bool SOrbLoginScreen::LogInStudent(uint16_t button) {
     ReloadStudents();
   }
   app_.SetLoginBusy(false);
+  HoldChoice(false);
   return false;
 }
 
@@ -217,8 +275,12 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
       ShowHint(true);
       return true;
     case kNotifyValueChanged:
-      if (isList) id == kClassList ? ClassSelected() : StudentSelected();
+      // Whoever has logged on stays who he is until the page goes.
+      if (isList && !app_.IsLoginBusy()) id == kClassList ? ClassSelected() : StudentSelected();
       return isList;
+    case kNotifyFocusGained:
+      if (id == kFirstNameField || id == kLastNameField) typesLastName_ = id == kLastNameField;
+      return false;
     case kNotifyDoubleClick:
       if (id == kStudentList) {
         LogInStudent(HasTwoButtons() ? kNewGameButton : kContinueButton);
@@ -272,60 +334,93 @@ bool SOrbLoginScreen::MouseMoveHook(const SPoint& point) {
   return SSobScreen::MouseMoveHook(point);
 }
 
+void SOrbLoginScreen::DoubleClick(const SPoint& point) {
+  if (studentList_->IsPressed()) HoldChoice(true);
+  SSobScreen::DoubleClick(point);
+}
+
+// --- Keys
+
 int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   const bool ends = ch == ' ' || ch == '\r' || ch == '\n';
-  if ((ends && StopHint()) || FindByKey(code, event, ch)) return kKeyHandled;
+  if (ends && StopHint()) return kKeyHandled;
+  if (isChoiceHeld_) return kKeyHandled;
+  if (IsButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
+  if (firstNameField_ && IsOfName(event, ch)) {
+    GoToNameField();
+  } else if (IsOfName(event, ch)) {
+    SearchStudent(ch);
+    return kKeyHandled;
+  } else if (ChooseByArrow(code, event, ch)) {
+    return kKeyHandled;
+  }
   return SSobScreen::KeyDown(code, event, ch);
 }
 
-// Arrows and letters look for a name right away, though the page begins with the focus on its
-// button.
-bool SOrbLoginScreen::FindByKey(uint8_t code, const KeyEvent& event, char ch) {
+// Lists would look for a row by a letter that stays down.
+bool SOrbLoginScreen::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
+  return (!IsInNameField() && IsOfName(event, ch)) || SSobScreen::KeyRepeat(code, event, ch, count);
+}
+
+// By a key that is still down, for example.
+bool SOrbLoginScreen::IsButtonPressed() const {
+  return std::ranges::any_of(
+      std::initializer_list<const SSobCtrlButton*>{continueButton_.get(), newGameButton_.get(),
+                                                   oldGameButton_.get()},
+      [](const SSobCtrlButton* button) { return button && button->IsPressed(); });
+}
+
+bool SOrbLoginScreen::IsInNameField() const {
+  return (firstNameField_ && firstNameField_->IsFocused()) ||
+         (lastNameField_ && lastNameField_->IsFocused());
+}
+
+// Whatever has the focus, what is typed is a name. Only the space bar may press a button instead.
+bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
+  const bool isTyped = ch == '\b' || (static_cast<uint8_t>(ch) >= ' ' && ch != kCharDelete);
+  if (!isTyped || (event.modifiers & (kModCtrl | kModAlt | kModExtra))) return false;
+  const IControl* focused = GetHost()->GetCtrlManager().GetFocusedControl();
+  return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
+}
+
+// The name goes on where it was left, for example to choose a class.
+void SOrbLoginScreen::GoToNameField() {
+  DropNamesOfRow();
+  if (!IsInNameField()) (typesLastName_ ? lastNameField_ : firstNameField_)->SetFocus(true, false);
+}
+
+// Without fields a name is looked for in the list. A row is selected only when nobody else can be
+// meant; until then the list shows where such names begin.
+void SOrbLoginScreen::SearchStudent(char ch) {
+  if (ch == '\b') {
+    searchedName_ = searchedName_.Left(searchedName_.GetLength() - 1);
+  } else {
+    searchedName_ += ch;
+  }
+  std::vector<int> found;
+  for (int row = 0; row < studentList_->GetItemCount() && !searchedName_.IsEmpty(); ++row) {
+    const SLoginNameObj& student = *GetPerson(*studentList_, row);
+    if (student.MatchesName(searchedName_, SString())) {
+      found = {row};
+      break;
+    }
+    if (BeginsWith(student.GetDisplayName(), searchedName_) ||
+        BeginsWith(studentList_->GetItemText(row), searchedName_)) {
+      found.push_back(row);
+    }
+  }
+  studentList_->SetFocus(true, false);
+  studentList_->SelectRow(found.size() == 1 ? found.front() : -1, true);
+  if (found.size() > 1) studentList_->SetScrollPos(kVertical, found.front());
+}
+
+// Arrows choose a name right away, though the page begins with the focus on its button.
+bool SOrbLoginScreen::ChooseByArrow(uint8_t code, const KeyEvent& event, char ch) {
   const bool onButton = (continueButton_ ? continueButton_ : newGameButton_)->IsFocused();
   SSobCtrlList& list = classList_ && classList_->IsFocused() ? *classList_ : *studentList_;
   if (!onButton && !list.IsFocused()) return false;
-  if (firstNameField_ && &list == studentList_.get() && TypeNameInList(code, event, ch))
-    return true;
-  const bool found = SelectFirstByArrow(list, code) ||
-                     (onButton && ch != ' ' && list.HandleKey(code, event, ch) != kKeyIgnored);
-  if (found) list.SetFocus(true, false);
-  return found;
-}
-
-// A name that is typed at once must end up as it would in the fields, whoever is in the list today.
-// So a blank belongs to it, and Tab and Backspace act on it there.
-bool SOrbLoginScreen::TypeNameInList(uint8_t code, const KeyEvent& event, char ch) {
-  if (!ch || (event.modifiers & (kModCtrl | kModAlt))) return false;
-  const bool isBegun =
-      !typedName_.IsEmpty() && studentList_->IsFocused() && studentList_->GetValue() == typedRow_;
-  if (!isBegun) typedName_ = SString();
-  const bool isLetter = static_cast<uint8_t>(ch) > ' ' && ch != kCharDelete;
-  if (isLetter || (isBegun && ch == ' ')) {
-    TakeNameLetter(ch);
-    return true;
-  }
-  if (isBegun && (code == kKeyTab || code == kKeyBackspace)) MoveNameToField();
-  typedName_ = SString();
-  return false;
-}
-
-// Who types a name at once means the one in the list that begins so. If there is none he is new,
-// and the name goes on in its field: else he would get the work of the next one in the alphabet.
-void SOrbLoginScreen::TakeNameLetter(char ch) {
-  typedName_ += ch;
-  for (int row = 0; row < studentList_->GetItemCount(); ++row) {
-    const SString start = studentList_->GetItemText(row).Left(typedName_.GetLength());
-    if (host::CompareNoCase(start.view(), typedName_.view()) != 0) continue;
-    typedRow_ = row;
-    studentList_->SetFocus(true, false);
-    studentList_->SelectRow(row, true);
-    return StudentSelected();
-  }
-  MoveNameToField();
-}
-
-void SOrbLoginScreen::MoveNameToField() {
-  firstNameField_->SetFocus(true, false);
-  SetNames(typedName_, SString());
-  firstNameField_->SetSelection(typedName_.GetLength(), typedName_.GetLength());
+  const bool chosen = SelectFirstByArrow(list, code) ||
+                      (onButton && ch != ' ' && list.HandleKey(code, event, ch) != kKeyIgnored);
+  if (chosen) list.SetFocus(true, false);
+  return chosen;
 }

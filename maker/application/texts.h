@@ -24,6 +24,7 @@ inline constexpr STextId kFirstNameNeeded{
     16009,
     "If you are adding a new student, you must have a first name.  Click on First Name and type in "
     "your first name."};
+inline constexpr STextId kLastNameNeeded{16010, "Please type your last name, too."};
 inline constexpr STextId kStudentInUse{16052, "The student %s is already in use."};
 inline constexpr STextId kNoMoreStudents{
     16061, "No more students can be added.  Please select a name from the list."};

@@ -44,6 +44,8 @@ class ICtrlList : public IControl, public SIdler {
   bool IsMultiSelect() const { return multiSelect_; }
   void SetToggleMode(bool on) { toggleMode_ = on; }
   void SetSelectable(bool on) { selectable_ = on; }
+  // Otherwise a click below the rows selects the last one.
+  void SetClicksNeedRow(bool on) { clicksNeedRow_ = on; }
   void SetAcceptsFocus(bool on) { acceptsFocus_ = on; }
   void SetVariableRowHeights(bool on);
   void SetFixedRowHeight(int32_t height);                // 0: the first item is measured
@@ -156,6 +158,7 @@ class ICtrlList : public IControl, public SIdler {
   uint16_t fontId_ = 0;
   bool acceptsFocus_ = true;
   bool selectable_ = true;
+  bool clicksNeedRow_ = false;
   bool multiSelect_ = false;
   bool toggleMode_ = false;
 

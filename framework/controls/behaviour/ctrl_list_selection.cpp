@@ -147,7 +147,8 @@ void ICtrlList::MouseDown(const SPoint& point, bool doubleClick) {
   toggling_ = multiSelect_ && toggleMode_;
   SetPressed(true, LinkEvent::kMouseDown);
   SetFocus(true, false);
-  if (!selectable_ || GetItemCount() == 0 || (multiSelect_ && !onRow)) return MouseUp();
+  if (!selectable_ || GetItemCount() == 0) return MouseUp();
+  if (!onRow && (multiSelect_ || clicksNeedRow_)) return MouseUp();
   if (multiSelect_) {
     const uint16_t keys = OnlyKeys(GetModifiers());
     if (keys == kModCtrl) toggling_ = true;

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <sstream>
+#include <vector>
 
 #include "host/base/files.h"
 #include "maker/people/user_files.h"
@@ -57,22 +59,12 @@ TEST_F(LoginTest, AChildFindsItsNameInTheListOrTypesIt) {
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 2), Pair("Bo Li", 1)));
 }
 
-TEST_F(LoginTest, AChildFindsItsNameByArrowsOrLettersAtOnce) {
+TEST_F(LoginTest, AChildFindsItsNameByArrowsAtOnce) {
   AddStudent("Ann", "Lee");
   AddStudent("Bo", "Li");
   const std::string play = "\nkey Return\nopen MAIN\ncheck work\ncheck leave\n";
-  Run("open LOGIN\nwait 200\nkey Down" + play + "open LOGIN\nwait 200\ntype b" + play +
-      "open LOGIN\nwait 200\nkey Down\nkey Down" + play);
-  EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1), Pair("Bo Li", 2)));
-}
-
-TEST_F(LoginTest, ANewNameIsNotTakenForOneThatIsThere) {
-  AddStudent("Ann", "Lee");
-  // However slowly it is typed.
-  Run("open LOGIN\nwait 200\npace 1000\ntype Andy\nkey Tab\ntype Ray\nkey Return\nopen MAIN\n"
-      "check work\ncheck leave\nopen LOGIN\nwait 200\ntype Ben\nkey Tab\ntype Ray\nkey Return\n"
-      "open MAIN\ncheck work\ncheck leave\n");
-  EXPECT_THAT(turns_, ElementsAre(Pair("Andy Ray", 1), Pair("Ben Ray", 1)));
+  Run("open LOGIN\nwait 200\nkey Down" + play + "open LOGIN\nwait 200\nkey Down\nkey Down" + play);
+  EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1), Pair("Bo Li", 1)));
 }
 
 TEST_F(LoginTest, TheSameKeysMeanTheSameChildEveryDay) {
@@ -104,7 +96,7 @@ TEST_F(LoginTest, WhereThereAreClassesTheOwnOneIsChosenFirst) {
   });
   // Without a class there is only a message. The classes are Blue, Default and Red.
   Run("open LOGIN\nwait 200\nkey Alt+C\nopen SMSGBOX\nwait 100\nkey Return\n"
-      "open LOGIN\nwait 50\ntype r\nwait 50\nclick 400 153\nkey Alt+C\n"
+      "open LOGIN\nwait 50\nclick 200 185\nwait 50\nclick 400 153\nkey Alt+C\n"
       "open MAIN\ncheck class\n");
 }
 
@@ -120,9 +112,122 @@ TEST_F(LoginTest, WhoHasTwoNamesIsFoundByOneField) {
 
 TEST_F(LoginTest, TheFirstChildOfAClassTypesItsNameAtOnce) {
   ASSERT_TRUE(store_.AddClass("Red"));
-  Run("open LOGIN\nwait 200\ntype r\nwait 50\nkey Tab\ntype Ann\nkey Tab\ntype Lee\nkey Return\n"
+  Run("open LOGIN\nwait 200\nclick 200 169\nwait 50\nkey Tab\ntype Ann\nkey Tab\ntype Lee\n"
+      "key Return\n"
       "open MAIN\ncheck work\ncheck leave\n");
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1)));
+}
+
+// --- Whoever is logged on was named by the child, however slowly that goes.
+
+const std::string kClass4 = "click 200 169\n";
+const std::string kClass5 = "click 200 185\n";
+const std::string kLastName = "click 250 421\n";
+
+enum Fields { kTwoFields, kOneField, kNoFields };
+
+struct NamingCase {
+  Fields fields;
+  std::string listed;             // who is there already, in Room 4 where there are classes
+  std::string keys;               // up to Return
+  std::string who;                // with the class where there are some; "": a message instead
+  std::string moreKeys, whoThen;  // after the message
+};
+
+const std::vector<NamingCase> kNamingCases = {
+    // Two names, between them Tab, a click or a blank.
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Lee\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type ann\n" + kLastName + "type lee\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Ann Lee\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Andy\nkey Tab\ntype Ray\n", "Andy Ray"},
+    {kTwoFields, "Samantha Ray", "type Sam\n", "Sam"},
+    {kTwoFields, "Samantha Ray", "type Sam\nkey Tab\ntype Ray\n", "Sam Ray"},
+    // A first name that others have.
+    {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n", "", "type Moor\n", "Ann Moor"},
+    {kTwoFields, "Ann,Ann Moor", "type Ann\n", "Ann"},
+    // What a chosen row has put into the fields was not typed.
+    {kTwoFields, "Ann Lee,Bo Li", "key Down\nkey Tab\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Eve\n", "Eve"},
+    {kTwoFields, "Ann Lee", "key Down\n" + kLastName + "type Lee\n", ""},
+    {kTwoFields, "Ann Lee", "click 250 250\n", ""},  // below the names
+    // A class, chosen before the name, in the middle and after it.
+    {kTwoFields, "Ann Lee", kClass4 + "type Eve\nkey Tab\ntype Adams\n", "Eve Adams in Room 4"},
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\n" + kClass4 + "type Lee\n", "Ann Lee in Room 4"},
+    {kTwoFields, "Ann Lee", "type Di\nkey Tab\ntype Fox\n" + kClass5 + kClass4, "Di Fox in Room 4"},
+    {kTwoFields, "Ann Lee", kClass4 + "wait 50\nclick 400 153\nkey Tab\n" + kClass5, "",
+     "type Bo\n", "Bo in Room 5"},
+    // One name.
+    {kOneField, "Daniel", "type Dan\n", "Dan"},
+    {kOneField, "Daniel", "type daniel\n", "Daniel"},
+    {kOneField, "Ann Lee", "type Ann\n", "", "type Lee\n", "Ann Lee"},
+    {kOneField, "Ann", kClass4 + "type Mary Jo\n", "Mary Jo in Room 4"},
+    // Only names of the list.
+    {kNoFields, "Liam,Samantha Ray", "type Samantha Ray\n", "Samantha Ray"},
+    {kNoFields, "Liam,Samantha Ray", "type sam\n", "Samantha Ray"},
+    {kNoFields, "Liam,Una", "type Tom\n", "", "type Lia\n", "Liam"},
+    {kNoFields, "Sam,Samantha", "type Sam\n", "Sam"},
+    {kNoFields, "Sam Li,Samantha", "type Sam\n", "", "type Sama\n", "Samantha"},
+    {kNoFields, "Sam,Rob", "type Sax\nkey Backspace\n", "Sam"},
+    {kNoFields, "Dee,Rob", kClass4 + "type D\n", "Dee in Room 4"},
+    {kNoFields, "Dee,Rob", "type Dee\n" + kClass4, "", "type Rob\n", "Rob in Room 4"},
+};
+
+class NamingTest : public School, public testing::WithParamInterface<NamingCase> {};
+
+TEST_P(NamingTest, LogsOnWhoWasNamed) {
+  const auto& [fields, listed, keys, who, moreKeys, whoThen] = GetParam();
+  ChangeOptions([&, fields = fields](auto& options) {
+    options.Set(options.studAddOwnName, fields != kNoFields);
+    options.Set(options.separateLastName, fields == kTwoFields);
+  });
+  const bool hasClasses = keys.find(kClass4) != std::string::npos;
+  SLoginNameObj classLogin = class_;
+  if (hasClasses) {
+    ASSERT_TRUE(store_.AddClass("Room 5", &classLogin));
+    ASSERT_TRUE(store_.AddClass("Room 4", &classLogin));
+  }
+  std::istringstream names(listed);
+  for (std::string name; std::getline(names, name, ',');) {
+    std::string first, last;
+    std::istringstream(name) >> first >> last;
+    ASSERT_TRUE(store_.AddStudent(classLogin, first.c_str(), last.c_str()));
+  }
+  std::string found;
+  Check("who", [&] {
+    const SLoginBlock& login = App().GetLogin();
+    found = login.studentLogin.GetDisplayName().c_str();
+    if (hasClasses) found += std::string(" in ") + login.classLogin.GetDisplayName().c_str();
+  });
+  const std::string logsOn = "open MAIN\ncheck who\n",
+                    tells = "open SMSGBOX\nwait 100\nkey Return\n";
+  std::string script = "open LOGIN\nwait 200\npace 1000\n" + keys + "key Return\n";
+  if (who.empty()) script += tells;
+  if (!moreKeys.empty()) script += "open LOGIN\nwait 100\n" + moreKeys + "key Return\n";
+  if (!who.empty() || !whoThen.empty()) script += logsOn;
+  Run(script);
+  EXPECT_EQ(found, who + whoThen);
+}
+
+INSTANTIATE_TEST_SUITE_P(, NamingTest, testing::ValuesIn(kNamingCases));
+
+// Of what comes in one pass, only the part before Return counts.
+TEST_F(LoginTest, OnceALogOnHasBegunNothingChangesIt) {
+  SLoginNameObj room;
+  ASSERT_TRUE(store_.AddClass("Room 4", &room));
+  ASSERT_TRUE(store_.AddClass("Room 5"));
+  ASSERT_TRUE(store_.AddStudent(room, "Bo", "Li"));
+  Check("who", [] {
+    EXPECT_EQ(App().GetLogin().classLogin.GetDisplayName(), "Room 4");
+    EXPECT_EQ(App().GetLogin().studentLogin.GetDisplayName(), "Ann Lee");
+  });
+  for (const std::string late : {"key Down", "type x", "click 200 185", "click 400 169"}) {
+    for (const std::string& choice :
+         {"type Ann\nkey Tab\ntype Lee\n" + kClass4 + "and key Return\n",
+          kClass4 + "wait 100\ndoubleclick 400 153\n"}) {
+      Run("open LOGIN\nwait 200\n" + choice + "and " + late +
+          "\nopen MAIN\ncheck who\ncheck leave\nopen LOGIN\n");
+    }
+  }
 }
 
 TEST_F(LoginTest, ThePasswordRuleIsThatOfTheChosenChild) {

@@ -57,7 +57,8 @@ TEST_F(PictureLookTest, HasItsOwnPicturesWhereThereAreClasses) {
   SLoginNameObj red, student;
   ASSERT_TRUE(store_.AddClass("Red", &red));
   ASSERT_TRUE(store_.AddStudent(red, "Ann", "Lee", &student));
-  Run("open LOGIN\nwait 200\ntype r\nwait 50\npicture picture_classes.png\nclick 450 150\nkey "
+  Run("open LOGIN\nwait 200\nclick 200 169\nwait 50\npicture picture_classes.png\nclick 450 "
+      "150\nkey "
       "Alt+D\n"
       "open MAIN\n");
 }
