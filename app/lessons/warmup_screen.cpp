@@ -16,6 +16,7 @@ namespace {
 constexpr uint32_t kNextLineDue = 1001;
 constexpr int32_t kLinePause = 1400;  // ms
 constexpr int kFirstEnterMission = 6;
+constexpr int32_t kSignTop = 96;  // of the key to type; the instruction ends above it
 
 // The lesson about Shift: first the student finds it, then he types the key to it, then he
 // practises both.
@@ -58,7 +59,7 @@ void SWarmupScreen::Started() {
   }
   SLessonBaseScreen::Started();
   label_.StartAtLabel(kModes[mode_].label);
-  instruction_.SetupStyled({60, 20, GetSize().cx - 60, 180}, "", instructionFont_, kBlack,
+  instruction_.SetupStyled({60, 20, GetSize().cx - 60, kSignTop}, "", instructionFont_, kBlack,
                            HAlign::kCenter);
   instruction_.SetLayer(10);
   lineTimer_.SetContainer(GetContainer());

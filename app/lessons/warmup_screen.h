@@ -57,7 +57,7 @@ class SWarmupScreen : public SLessonBaseScreen {
   int index_ = -1;  // of the character in `practice_` that is prompted
   int shiftStep_;   // of the lesson about Shift; see kNoShiftLesson
 
-  SProductFont instructionFont_{30};
+  SProductFont instructionFont_{28};
   STextSob instruction_;
   bool narrated_ = false;      // something was said on this screen
   bool saysKeyNames_ = false;  // from the end of the introduction on
