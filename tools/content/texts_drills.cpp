@@ -14,6 +14,21 @@ constexpr int32_t kCheckpointWord = 80;
 
 constexpr char kHomeKeys[] = "asdfjkl;";  // fingers lie on them from the first mission on
 
+// What each finger types, its home key first.
+constexpr std::string_view kFingers[] = {"aqz1!",    "swx2@", "dec3",  "frtgvb45$%",
+                                         "juyhnm67", "ki8,",  "lo9.(", ";p0)-_'\"/?[]"};
+
+// Whether every reach begins at the home key of its finger and ends there, as students are told.
+bool ComesBack(std::string_view keys) {
+  for (size_t i = 1; i + 1 < keys.size(); ++i) {
+    for (const std::string_view finger : kFingers) {
+      const bool isReach = finger.find(keys[i], 1) != std::string_view::npos;
+      if (isReach && (keys[i - 1] != finger[0] || keys[i + 1] != finger[0])) return false;
+    }
+  }
+  return true;
+}
+
 // The first pass through a mission begins with the keys that are known already.
 void BuildWarmUps(Builder& builder, TextSource& source) {
   IniText ini;
@@ -42,6 +57,9 @@ void AddNewKeys(TextSource& source, IniText& ini) {
     std::erase_if(unknown, [](char c) { return std::string_view(kHomeKeys).find(c) < 8; });
     if (keys.empty() || !unknown.empty()) {
       source.Complain(row.line, "these keys belong to later missions: " + unknown);
+    }
+    if (!ComesBack(keys)) {
+      source.Complain(row.line, "a reach begins and ends at the home key of its finger");
     }
     ini.Add(mission, keys);
   }

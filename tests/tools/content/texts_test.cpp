@@ -78,6 +78,7 @@ TEST_F(TextsTest, FindsWhatAStudentCouldNotType) {
       {"drills.txt", "8 | the tiny kitten", "8 | the silly kitten", "doesn't know: sl"},
       {"drills.txt", "16 | hi! |", "16 | whoops! |", "too wide in letters of size 22"},
       {"drills.txt", "6 | feed her red deer\n", "", "mission 6 is missing in the part \"warm-up\""},
+      {"drills.txt", "l.lasasl.l", "l.asasl.l", "a reach begins and ends at the home key"},
       {"words.txt", "3 | hug |", "3 |  |", "a text is missing"},
       {"facts.txt", "1969: The first", "1969 The first", "a fact begins with its year"},
       {"dictation.txt", "follow the old dog", "follow the old Dog", "nobody hears capitals"},
