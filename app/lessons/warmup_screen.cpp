@@ -24,6 +24,16 @@ enum ShiftStep { kNoShiftLesson = -2, kBeforeShift = -1, kFindShift = 0, kHoldSh
 
 SString Fill(STextId textId, const SString& value) { return SString().FormatArgs(textId, value); }
 
+// The drills reach for the 6 from the right hand's home key; the teacher may prefer the left hand.
+void ReachForSix(SString& keys) {
+  const char home = FingerHomeKey('6')[0];
+  for (int i = 1; i + 1 < keys.GetLength(); ++i) {
+    if (keys[i] != '6') continue;
+    keys.SetAt(i - 1, home);
+    keys.SetAt(i + 1, home);
+  }
+}
+
 }  // namespace
 
 struct SWarmupScreen::ModeInfo {
@@ -85,7 +95,7 @@ void SWarmupScreen::LoadContent() {
     }
     case kNewKeys:
       file.GetValue(newKeys, mission, &practice_);
-      return;
+      return ReachForSix(practice_);
     case kBoosterDemo: {
       file.GetValue(newKeys, boosterMission, &practice_);
       const auto isCapital = [](char ch) { return ch >= 'A' && ch <= 'Z'; };

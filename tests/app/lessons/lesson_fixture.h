@@ -44,7 +44,7 @@ class LessonTest : public ProductTest {
     AddPool("LESSON", lesson,
             {"WarmUp", "LearnNewKeys", "Exercises", "PowerBooster5", "GameBreak{2-5}", "HoldIt",
              "ButtonToggle", "Practice{The,Typing}", "Press{Key,ShadedKey}", "Reach",
-             "AlwaysComeback", "Find{Left,Right}Shift", "Type{LSh,RSh,F,G,J,X}"});
+             "AlwaysComeback", "Find{Left,Right}Shift", "Type{LSh,RSh,F,G,J,X,6}"});
     for (const char* hands : {"HAND0", "HAND1", "HAND2"}) AddPool(hands, {"{LEFT,RIGHT}_HAND"});
     AddPool("HOMEREM", {"BEG_{0,0A,1,2,3,4,5}"}, {"HomePosition{,A}", "HomeDir{1,2}{,A}"});
     AddPool("FINALCH",
@@ -60,7 +60,8 @@ class LessonTest : public ProductTest {
       warmup += std::string("[StringsForLesson_") + level + "]\n1=short\n5=short\n";
     }
     for (int mission = 1; mission <= 25; ++mission) {
-      newKeys += std::to_string(mission) + (mission == 4 ? "=fFGg\n" : "=fj\n");
+      const char* const keys = mission == 4 ? "=fFGg\n" : mission == 18 ? "=j6j\n" : "=fj\n";
+      newKeys += std::to_string(mission) + keys;
     }
     media_.AddFile("DAT/Warmup.ini", warmup);
     media_.AddFile("DAT/LearnNew.ini", newKeys + "[PowerBooster_1]\n1=jj\n2=ff\n");

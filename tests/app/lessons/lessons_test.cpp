@@ -1,4 +1,5 @@
 #include "app/lessons/exercise_content.h"
+#include "app/lessons/lesson_base_screen.h"
 #include "app/lessons/lesson_goals.h"
 #include "data/database/progress_reports.h"
 #include "framework/media/objects/sob_container.h"
@@ -143,24 +144,50 @@ TEST_F(LessonTest, TheTimeOfALineStandsStillWhileHelpIsOpen) {
       "check time\n");
 }
 
+// What the page tells the student to do.
+std::string GetInstruction() {
+  const auto& page = dynamic_cast<SSobScreen&>(*STPWApp::Get().GetMainScreen()->GetScreen());
+  for (const SSob* object : page.GetContainer()->Objects()) {
+    if (const auto* text = dynamic_cast<const STextSob*>(object)) return text->GetText().c_str();
+  }
+  return "";
+}
+
 TEST_F(LessonTest, ShiftIsFoundThenHeldThenPractised) {
   std::vector<std::string> texts;
   Check("mission 4", [] {
     App().GetProgress().Set(App().GetProgress().currentMissionNumber, 4);
     GoTo("LEARN_NEW_KEYS");
   });
-  Check("text", [&] {
-    for (const SSob* object : Page<SSobScreen>().GetContainer()->Objects()) {
-      const auto* text = dynamic_cast<const STextSob*>(object);
-      if (text) texts.push_back(text->GetText().c_str());
-    }
-  });
+  Check("text", [&] { texts.push_back(GetInstruction()); });
   Run(LogOn("Ann", "Lee") + "check mission 4\n" + Type("LEARN_NEW_KEYS", "f") +
       "check text\ntype f\nkey Shift\ncheck text\nkey Shift\ntype f\ntype F\ncheck text\n" +
       "type G\ncheck text\ntype g\nopen LESSON_EXERCISES\n");
   EXPECT_THAT(texts,
               ElementsAre("Find the Right Shift.", "Find the Right Shift.\nHold it.  Press F.",
                           "Practice the Right Shift.", ""));
+}
+
+// The drill is written for the right hand.
+TEST_F(LessonTest, TheSixIsReachedWithTheHandThatTheTeacherChose) {
+  const struct {
+    int hand;
+    std::string home;
+  } cases[] = {{0, "f"}, {1, "j"}};
+  for (const auto& [hand, home] : cases) {
+    Check("mission 18", [=] {
+      App().GetProgress().Set(App().GetProgress().currentMissionNumber, 18);
+      App().GetOptions().Set(App().GetOptions().teach6Key, hand);
+      GoTo("LEARN_NEW_KEYS");
+    });
+    Check("6", [=] {
+      EXPECT_EQ(Page<SLessonBaseScreen>().GetCurrentKey(), '6');
+      EXPECT_EQ(GetInstruction(), "Practice the 6 reach.\nAlways come back to " + home + ".");
+    });
+    Check("back", [=] { EXPECT_EQ(Page<SLessonBaseScreen>().GetCurrentKey(), home[0]); });
+    Run(LogOn("Ann", "Lee") + "check mission 18\n" + Type("LEARN_NEW_KEYS", home) +
+        "check 6\ntype 6\ncheck back\n");
+  }
 }
 
 TEST_F(LessonTest, ALetterThatKeepsGoingWrongIsPractised) {
