@@ -71,6 +71,11 @@ std::string ToStyledText(const std::string& text) {
       isOpen = true;
     }
   }
+  // A blank by itself between two tags isn't shown, so it goes with the word before it.
+  constexpr std::string_view kOutside = "</B> ";
+  for (size_t at = 0; (at = styled.find(kOutside, at)) != std::string::npos;) {
+    styled.replace(at, kOutside.size(), " </B>");
+  }
   return styled + "</FONT>";
 }
 

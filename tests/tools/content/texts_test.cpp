@@ -103,6 +103,14 @@ TEST_F(TextsTest, FindsWhatAStudentCouldNotType) {
   EXPECT_THAT(complaints, Contains("texts/help/charts.txt: page 1 is too long"));
 }
 
+// A blank by itself between two tags is not.
+TEST_F(TextsTest, ShowsEveryBlankOfAHelpPage) {
+  host::SaveFile(folder_ + "content/texts/help/charts.txt", "*Who?* *I* am\n*here.*\n*Look!*\n");
+  EXPECT_THAT(Build(), IsEmpty());
+  EXPECT_THAT(host::LoadFile(folder_ + "result/DAT/HELP4.HLP").value_or(""),
+              HasSubstr("<B>Who? </B><B>I </B>am <B>here. </B><B>Look!</B>"));
+}
+
 TEST_F(TextsTest, SpeaksEveryDictation) {
   Builder builder(folder_ + "content", folder_ + "result");
   const std::vector<SpokenSound> sounds = ReadDictation(builder);
