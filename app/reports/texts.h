@@ -175,6 +175,10 @@ inline constexpr STextId kNotStudentData{
 inline constexpr STextId kStudentsImported{21515, "%1 out of %2 students were imported."};
 inline constexpr STextId kResultsNotRead{21516,
                                          "The results could not be read. No data was exported."};
+inline constexpr STextId kResultLeftOut{21517,
+                                        "1 result could not be understood and was left out."};
+inline constexpr STextId kResultsLeftOut{21518,
+                                         "%1 results could not be understood and were left out."};
 inline constexpr STextId kErrorReport{21520, "Error Report"};
 inline constexpr STextId kErrorsBy{21521, "Errors by:"};
 inline constexpr STextId kAccuracy{21522, "Accuracy"};

@@ -38,12 +38,13 @@ SString GetField(const SCsvLine& line, size_t field) {
   return text;
 }
 
-// The digits up to the first other character, as in "95%" and "31.5". -1 for what is no such
-// number.
-int16_t GetNumber(const SCsvLine& line, size_t field) {
-  int32_t number = -1;
-  const bool isNumber = GetField(line, field).SpanIncluding("+0123456789").ToLong(&number);
-  return isNumber && number <= INT16_MAX ? static_cast<int16_t>(number) : -1;
+// The digits up to the first other character, as in "95%" and "31.5". Nothing when there are none,
+// or when they make more than `most`.
+std::optional<int16_t> ReadNumber(const SString& text, int16_t most) {
+  int32_t number = 0;
+  const bool isNumber = text.SpanIncluding("+0123456789").ToLong(&number);
+  if (!isNumber || number > most) return std::nullopt;
+  return static_cast<int16_t>(number);
 }
 
 // --- Export
@@ -122,31 +123,42 @@ struct StudentData {
   SString className;
   SString firstName;
   SString lastName;
-  int16_t currentMission = 1;
+  std::optional<int16_t> currentMission;  // otherwise that of his class
   std::vector<Result> results;
+  int resultsLeftOut = 0;
 };
 
-bool IsName(const SString& text) {
-  return std::all_of(text.view().begin(), text.view().end(), [](char c) {
-    return static_cast<uint8_t>(c) >= ' ' || c == '\t' || c == kUnknownCharacter;
-  });
+// No control characters, and so no kUnknownCharacter: different children could become one by it.
+bool HasUsableNames(const StudentData& data) {
+  const SString all = data.className + data.firstName + data.lastName;
+  const auto isUsable = [](char c) { return static_cast<uint8_t>(c) >= ' ' || c == '\t'; };
+  return !data.className.IsEmpty() && !data.firstName.IsEmpty() &&
+         std::ranges::all_of(all.view(), isUsable);
 }
 
-// Otherwise different children could become one.
-bool CanBeSpelled(const StudentData& data) {
-  return (data.className + data.firstName + data.lastName).Find(kUnknownCharacter) < 0;
+std::optional<int16_t> ReadMission(const SCsvLine& line) {
+  const auto mission = ReadNumber(GetField(line, kMission), kMissionCount);
+  return mission == 0 ? std::nullopt : mission;
 }
 
-bool IsMission(int16_t number) { return number >= 1 && number <= kMissionCount; }
+// The file has nothing but the separators where there is no date.
+bool IsDateOrNone(const SString& text, const SDatabaseTexts& texts) {
+  return text.SpanIncluding("/-. ") == text || tables::ToDay(ToDbDate(text, texts)) != 0;
+}
 
-// Nothing when it is no line of a result.
+// Nothing when it is no line of a result, or something in it can't be understood.
 std::optional<Result> ReadResult(const SCsvLine& line, const SDatabaseTexts& texts) {
-  Result result{{.mission = GetNumber(line, kMission)}, GetField(line, kDate)};
-  SActivityResult& values = result.values;
+  const std::optional<int16_t> mission = ReadMission(line);
   const SString activity = GetField(line, kActivity);
-  const auto name = std::find_if(std::begin(texts.activityNames), std::end(texts.activityNames),
-                                 [&](STextId text) { return SString(text) == activity; });
-  if (name == std::end(texts.activityNames) || !IsMission(values.mission)) return std::nullopt;
+  const auto name = std::ranges::find_if(texts.activityNames, [&](STextId text) {
+    return SString(text).CompareNoCase(activity) == 0;
+  });
+  const SString date = GetField(line, kDate);
+  if (!mission || name == std::end(texts.activityNames) || !IsDateOrNone(date, texts)) {
+    return std::nullopt;
+  }
+  Result result{{.mission = *mission}, date};
+  SActivityResult& values = result.values;
   values.activity = static_cast<SActivity>(name - std::begin(texts.activityNames));
 
   // What an activity doesn't have isn't taken from the file either. Only a lesson may lack values.
@@ -155,35 +167,40 @@ std::optional<Result> ReadResult(const SCsvLine& line, const SDatabaseTexts& tex
                             : values.activity == kMissionCompleted ? 0
                                                                    : 1;
   for (size_t i = 0; i < valueCount; ++i) {
-    const bool isZero = values.activity != kLesson && GetField(line, kFirstValue + i).IsEmpty();
-    values.*kResultValues[i] = isZero ? int16_t{0} : GetNumber(line, kFirstValue + i);
+    const bool isAccuracy = i % 2 == 1;  // speeds and accuracies take turns
+    const SString text = GetField(line, kFirstValue + i);
+    const auto value = text.IsEmpty() ? std::optional<int16_t>(values.activity == kLesson ? -1 : 0)
+                                      : ReadNumber(text, isAccuracy ? 100 : INT16_MAX);
+    if (!value) return std::nullopt;
+    values.*kResultValues[i] = *value;
   }
   return result;
 }
 
-// The students in the order in which they come in the file.
+// The students in the order in which they come in the file. A line may also hold nothing but names.
 std::vector<StudentData> CollectStudents(const std::vector<SCsvLine>& lines,
                                          const SDatabaseTexts& texts) {
   std::vector<StudentData> students;
   std::map<std::pair<std::string, std::string>, size_t> places;
   for (size_t i = 2; i < lines.size(); ++i) {
     const SCsvLine& line = lines[i];
+    const auto last = std::ranges::find_if_not(line.rbegin(), line.rend(), &SString::IsEmpty);
+    const auto usedFields = line.rend() - last;
+    if (usedFields == 0) continue;
+
     const SString className = GetField(line, kClass);
     const SString firstName = GetField(line, kFirstName);
     const SString lastName = GetField(line, kLastName);
-    const bool isUsable =
-        IsName(className + firstName + lastName) && !className.IsEmpty() && !firstName.IsEmpty();
-    const bool isCurrentMission = GetField(line, kActivity) == kCurrentMission;
-    std::optional<Result> result = ReadResult(line, texts);
-    if (!isUsable || !(isCurrentMission || result)) continue;
-
     const auto [place, isNew] = places.try_emplace(
         {MakeNameKey(className), MakeNameKey(firstName, lastName)}, students.size());
     if (isNew) students.push_back({className, firstName, lastName});
     StudentData& student = students[place->second];
-    if (result) student.results.push_back(*std::move(result));
-    if (const int16_t mission = GetNumber(line, kMission); isCurrentMission) {
-      student.currentMission = IsMission(mission) ? mission : 1;
+    if (GetField(line, kActivity).CompareNoCase(kCurrentMission) == 0) {
+      student.currentMission = ReadMission(line).value_or(1);
+    } else if (std::optional<Result> result = ReadResult(line, texts)) {
+      student.results.push_back(*std::move(result));
+    } else if (usedFields > kMission) {
+      ++student.resultsLeftOut;
     }
   }
   return students;
@@ -195,10 +212,11 @@ void SetProgress(const StudentData& data, STeacherOptionsDob* options) {
   for (const Result& result : data.results) {
     progress.SetActivityDone(result.values.activity, result.values.mission, true);
   }
-  progress.Set(progress.currentMissionNumber, data.currentMission);
+  if (data.currentMission) progress.Set(progress.currentMissionNumber, *data.currentMission);
   // Or else the next result would complete the course once more.
-  progress.Set(progress.allMissionsCompleted, data.currentMission == GetLastMission(*options) &&
-                                                  IsMissionComplete(*options, data.currentMission));
+  const int16_t mission = progress.currentMissionNumber;
+  progress.Set(progress.allMissionsCompleted,
+               mission == GetLastMission(*options) && IsMissionComplete(*options, mission));
 }
 
 SAdmission Import(SProgressDatabase& database, const StudentData& data) {
@@ -236,9 +254,12 @@ std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,
   for (const StudentData& student : CollectStudents(lines, database.GetHost().texts)) {
     ++count.total;
     const std::string classKey = MakeNameKey(student.className);
-    if (count.isStopped || fullClasses.contains(classKey) || !CanBeSpelled(student)) continue;
+    if (count.isStopped || fullClasses.contains(classKey) || !HasUsableNames(student)) continue;
     const SAdmission admission = Import(database, student);
-    if (admission == SAdmission::kAdded) ++count.imported;
+    if (admission == SAdmission::kAdded) {
+      ++count.imported;
+      count.resultsLeftOut += student.resultsLeftOut;
+    }
     if (admission == SAdmission::kNoRoom) fullClasses.insert(classKey);
     count.isStopped = admission == SAdmission::kFailed;
   }

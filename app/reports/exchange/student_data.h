@@ -28,11 +28,13 @@ std::optional<std::vector<SCsvLine>> ExportStudentData(SProgressDatabase& databa
 struct SImportCount {
   int imported = 0;
   int total = 0;           // students in the file
+  int resultsLeftOut = 0;  // of those who were imported, because they can't be understood
   bool isStopped = false;  // something could not be saved, and the rest was not tried
 };
 
 // Adds the students, and their classes where they are missing. Whoever is there already stays as he
-// is. The user store tells when a class is full. Lines that make no sense are left out.
+// is. The user store tells when a class is full. A line that has only the names, as in a class
+// list, adds the student.
 //
 // Nothing when the lines don't come from an export of student data.
 std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,

@@ -227,25 +227,30 @@ TEST_F(StudentDataTest, OtherFilesAreRefused) {
   EXPECT_EQ(Import(other_.database, "TAPWISE 3 STUDENT DATA"), std::pair(0, 0));
 }
 
-TEST_F(StudentDataTest, LinesWithoutSenseAreLeftOut) {
-  EXPECT_EQ(Import(other_.database, File("3a,Ann\r\n"
-                                         ",Ann,Lee,1,,Lesson,,90\r\n"
-                                         "3a,,Lee,1,,Lesson,,90\r\n"
-                                         "3a,A\x01nn,Lee,1,,Lesson,,90\r\n"
-                                         "3a,Ann,Lee,26,,Lesson,,90\r\n"
-                                         "3a,Ann,Lee,-1,,Lesson,,90\r\n"
-                                         "3a,Ann,Lee,1,,Chess,,90\r\n\r\n,,,,,,,,,,,,,,,,\r\n")),
-            std::pair(0, 0));
-  EXPECT_EQ(
-      Import(other_.database, File("3a,Ann,Lee,7,13/40/99,Ziv Adavevi,99999,-5,70000,x,1,2,3,4,5")),
-      std::pair(1, 1));
-  ProgressReports reports(other_.database, SFileSpec());
-  const SReportClass found = reports.SelectClassInDatabase({"3a", "", ""}, false);
-  const SReportRows rows = reports.QueryActivityResults({found}, {}, SActivityReport::kAll);
-  ASSERT_THAT(rows, SizeIs(1));
-  EXPECT_STREQ(rows[0].date, SString(tables::Today()));
-  EXPECT_EQ(rows[0].score, -1);
-  EXPECT_EQ(rows[0].finalAccuracy, -1);
+TEST_F(StudentDataTest, AClassListBringsStudentsWithoutResults) {
+  EXPECT_EQ(Import(other_.database, File("3a,Ann\r\n3a,Ben,Lee,,,,,,,,,\r\n\r\n,,,,,,,,,,,\r\n"
+                                         "3a,Ann,\r\n"
+                                         ",Cy,Lee\r\n3a,,Lee\r\n3a,D\x01,Lee\r\n")),
+            std::pair(2, 5));
+  EXPECT_EQ(Count(other_.database.GetResults()), 0);
+}
+
+TEST_F(StudentDataTest, ResultsThatCannotBeUnderstoodAreLeftOutAndCounted) {
+  const std::string kGood[] = {"7,//,lesson,31,100", "7,1/1/4,ZIV ADAVEVI,900", "7,,Rodururu",
+                               "7,2026-11-25,Dare Zovez,31,95,x", "7,3/7/01,Mission Completed"};
+  const std::string kBad[] = {"26,,Lesson,,90",         "-1,,Lesson,,90",
+                              "7,,Chess,,90",           "7,,,5",
+                              "7,25/11/2026,Lesson,31", "7,tomorrow,Lesson,31",
+                              "7,,Lesson,31,950",       "7,,Lesson,31,90,25,101",
+                              "7,,Lesson,31,-5",        "7,,Ziv Adavevi,99999",
+                              "7,,Rodururu,x"};
+  std::string lines;
+  for (const std::string& line : kGood) lines += "3a,Ann,Lee," + line + "\r\n";
+  for (const std::string& line : kBad) lines += "3a,Ann,Lee," + line + "\r\n";
+  const auto count = ImportStudentData(other_.database, ParseCsv(File(lines)));
+  EXPECT_EQ(count->imported, 1);
+  EXPECT_EQ(count->resultsLeftOut, std::ssize(kBad));
+  EXPECT_EQ(Count(other_.database.GetResults()), std::ssize(kGood));
 }
 
 TEST_F(StudentDataTest, WhatSpreadsheetsWriteArrivesAsMeant) {
