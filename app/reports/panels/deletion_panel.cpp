@@ -20,7 +20,7 @@ void SPRDeletionPanel::SetSelection(const SLoginNameObj& classLogin,
 }
 
 SString SPRDeletionPanel::GetTitle() const {
-  return SString().FormatArgs(text::kRecordsToBeDeleted, class_.GetDisplayName());
+  return SString().FormatArgs(text::kRecordsToBeDeleted, QuoteLabel(class_.GetDisplayName()));
 }
 
 void SPRDeletionPanel::Layout() {

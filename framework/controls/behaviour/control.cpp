@@ -1,6 +1,7 @@
 #include "framework/controls/behaviour/control.h"
 
 #include "framework/controls/behaviour/ctrl_manager.h"
+#include "framework/controls/behaviour/ctrl_static_text.h"
 #include "framework/foundation/data_stream.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
@@ -36,8 +37,9 @@ void IControl::PostNotify(uint16_t code) {
 SString IControl::GetLabelText(bool strip) const {
   SString text = label_;
   const bool otherKey = shortcut_ != 0 && (shortcut_ & 0xFF) != CharToKeyCode(label_.GetMnemonic());
-  if (strip || !gShowKeyboardShortcuts || otherKey) text.RemoveMnemonics();
-  return text;
+  if (!strip && gShowKeyboardShortcuts && !otherKey) return text;
+  text.RemoveMnemonics();
+  return strip ? text : QuoteLabel(text);
 }
 
 void IControl::SetLabel(const SString& label) {

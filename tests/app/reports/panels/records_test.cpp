@@ -130,6 +130,19 @@ TEST_F(RecordsTest, WhatWasSelectedIsDeletedAndNothingElse) {
        Do([&] { EXPECT_EQ(Count(), all - selected); })});
 }
 
+TEST_F(RecordsTest, AnAmpersandInTheNameOfAClassIsShown) {
+  Run({kToLogin, FillClass(), Do([] {
+         SLoginList classes;
+         ASSERT_TRUE(App().GetStore().ReadClassList(&classes));
+         ASSERT_TRUE(App().GetStore().RenameClass(classes[0], nullptr, "R&D"));
+       }),
+       kTeacherOptions, kReports, "key Alt+M\nwait 300\nkey Alt+W\nwait 300\n", Do([] {
+         const auto* title = FindShown<STextSob>();
+         ASSERT_TRUE(title);
+         EXPECT_EQ(title->GetText(), "Progress Records to be Deleted for R&D");
+       })});
+}
+
 // Only the first 10000 are listed.
 TEST_F(RecordsTest, MoreThanIsListedIsDeletedToo) {
   constexpr int kMore = 10'010;

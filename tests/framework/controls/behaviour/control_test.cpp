@@ -110,6 +110,9 @@ TEST_F(ControlTest, ShortcutsPressAndTheirReleaseActs) {
   yes.SetShortcutKey(0);
   gShowKeyboardShortcuts = false;
   EXPECT_STREQ(yes.GetLabelText(false), "Yes");
+  yes.SetLabel(QuoteLabel("R&D"));
+  EXPECT_STREQ(yes.GetLabelText(false), "R&&D");
+  EXPECT_STREQ(yes.GetLabelText(true), "R&D");
   gShowKeyboardShortcuts = true;
 }
 
