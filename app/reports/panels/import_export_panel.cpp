@@ -171,8 +171,10 @@ void SImportExportStudentDataPanel::ExportClasses(const SLoginList& classes) {
   std::vector<SClassMembers> members;
   for (const SLoginNameObj& classLogin : classes) {
     SClassMembers& added = members.emplace_back(SClassMembers{classLogin, {}});
-    // The user knows already why.
-    if (!Database().GetStore().ReadStudentList(&added.students, classLogin)) return;
+    if (!Database().GetStore().ReadStudentList(&added.students, classLogin)) {
+      AnnounceMessageByID(text::kResultsNotRead);
+      return;
+    }
   }
   SaveStudents(members, classes.size(), kOfClasses);
 }

@@ -1,9 +1,14 @@
 // The teacher looks at the errors of a lesson, deletes results, and carries students to another
 // computer.
+#include <linux/capability.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
 #include "app/reports/exchange/csv_file.h"
 #include "app/reports/exchange/student_data.h"
 #include "app/reports/graphs/graph_sob.h"
 #include "app/reports/results_table.h"
+#include "app/reports/texts.h"
 #include "tests/app/reports/report_fixture.h"
 
 namespace {
@@ -60,6 +65,15 @@ class RecordsTest : public ReportProgram {
     return count;
   }
 };
+
+// Who reads every folder, whatever its rights say.
+void DropRightsOfRoot() {
+  __user_cap_header_struct header{_LINUX_CAPABILITY_VERSION_3, 0};
+  __user_cap_data_struct rights[_LINUX_CAPABILITY_U32S_3];
+  ASSERT_EQ(syscall(SYS_capget, &header, rights), 0);
+  rights[0].effective &= ~(1u << CAP_DAC_OVERRIDE | 1u << CAP_DAC_READ_SEARCH);
+  ASSERT_EQ(syscall(SYS_capset, &header, rights), 0);
+}
 
 constexpr char kReports[] = "key Alt+P\nwait 300\n";
 
@@ -171,6 +185,22 @@ TEST_F(RecordsTest, AClassIsExportedAndImported) {
          EXPECT_THAT(ReadStudents("Room 12"), SizeIs(kStudents));
          EXPECT_THAT(ReadStudents("Room 13"), SizeIs(kStudents));
        })});
+}
+
+TEST_F(RecordsTest, AnExportSaysThatAClassCannotBeRead) {
+  const std::filesystem::path students = folder_ + "data/tapwise/Classes.tpw/Default/Students";
+  Run({kToLogin, FillClass(), kTeacherOptions,
+       "key Alt+I\nwait 300\nkey Down\nkey Alt+X\nwait 300\n", Do([&] {
+         DropRightsOfRoot();
+         std::filesystem::permissions(students, std::filesystem::perms::none);
+       }),
+       "key Return\nwait 300\n", Do([&] {
+         std::filesystem::permissions(students, std::filesystem::perms::owner_all);
+         const auto* message = FindShown<STextSob>();
+         ASSERT_TRUE(message);
+         EXPECT_EQ(message->GetText(), SString(text::kResultsNotRead));
+       }),
+       "key Return\n"});
 }
 
 }  // namespace
