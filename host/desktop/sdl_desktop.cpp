@@ -53,6 +53,14 @@ SDL_Window* CreateHiddenWindow() {
   return window;
 }
 
+// The halves of a double click lie closer together than two controls. SDL would also take the
+// clicks on neighbouring check boxes for one.
+void LimitDoubleClicks(int32_t pictureWidth) {
+  constexpr int32_t kReach = 8;  // picture pixels
+  const int32_t onDisplay = kReach * pictureWidth / kScreenWidth;
+  SDL_SetHint(SDL_HINT_MOUSE_DOUBLE_CLICK_RADIUS, std::to_string(onDisplay).c_str());
+}
+
 // Uses the picture's own pixels; to be freed.
 SDL_Surface* SurfaceOf(const SmallPicture& picture) {
   auto* pixels = const_cast<uint32_t*>(picture.pixels.data());
@@ -147,6 +155,7 @@ void SdlDesktop::Present() {
       return LoseDisplay();
     }
     scaler_.SetDisplaySize(display_->w, display_->h);
+    LimitDoubleClicks(scaler_.PictureOnDisplay().Width());
     if (shadow_) SDL_FreeSurface(shadow_);
     const bool ours = display_->format->format == SDL_PIXELFORMAT_RGB888 ||
                       display_->format->format == SDL_PIXELFORMAT_ARGB8888;

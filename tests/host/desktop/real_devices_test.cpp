@@ -1,4 +1,6 @@
-// Clipboard and sound of the real desktop, against the programs that they meet there.
+// Mouse, clipboard and sound of the real desktop, against the programs that they meet there.
+#include <gmock/gmock.h>
+
 #include "host/base/clock.h"
 #include "host/desktop/desktop.h"
 #include "tests/support/real_desktop.h"
@@ -61,6 +63,22 @@ class RealDevices : public RealDesktop {
 
   std::unique_ptr<Desktop> desktop_;
 };
+
+// Quick clicks on neighbouring check boxes are clicks on both.
+TEST_F(RealDevices, ADoubleClickHasBothHalvesInOnePlace) {
+  Pass();
+  Process clicks({"xdotool", "mousemove", "100", "100", "click", "1", "mousemove", "100", "120",
+                  "click", "1", "mousemove", "104", "117", "click", "1"});
+  std::vector<int> presses;
+  EXPECT_TRUE(Eventually([&] {
+    while (const auto event = desktop_->NextEvent()) {
+      if (event->kind == Event::Kind::kButtonDown) presses.push_back(event->clicks);
+    }
+    desktop_->Wait(Now() + 10);
+    return presses.size() == 3;
+  }));
+  EXPECT_THAT(presses, testing::ElementsAre(1, 1, 2));
+}
 
 TEST_F(RealDevices, TheClipboardExchangesTextWithOtherPrograms) {
   constexpr uint32_t kOwnFormat = 7;
