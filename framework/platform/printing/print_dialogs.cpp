@@ -98,6 +98,7 @@ class SPrintDialog : public SPrinterDialog {
     AddNumber(first_, text::kFromPage, 2, {GetRow(0).left, kFieldLeft}, 1);
     AddNumber(last_, text::kToPage, 2, {160, 216}, 0);
     AddNumber(copies_, text::kCopies, 3, {GetRow(0).left, kFieldLeft}, 1);
+    copies_.SetMaxLength(2);  // enough for a class, and no child prints thousands
     AddButtons(text::kPrintDialogPrint);
     first_.SetFocus(true, true);
   }

@@ -93,6 +93,12 @@ TEST_F(PrintJobTest, PrintsARangeAndCopies) {
   EXPECT_THAT(job.printed, ElementsAre(2, 3, 2, 3));
 }
 
+TEST_F(PrintJobTest, CopiesHaveTwoDigits) {
+  PagesJob job(1);
+  Print(job, "open Print\nkey Alt+O\ntype 129\nkey Return\nanswer Ok");
+  EXPECT_THAT(job.printed, testing::SizeIs(12));
+}
+
 TEST_F(PrintJobTest, TheUnderlinedLettersLeadToTheFields) {
   PagesJob job(9);
   Print(job,
