@@ -43,8 +43,8 @@ SHintPlace GetHintPlace(uint16_t button) {
   using enum STPWScreen::NavButton;
   const bool isRaised = button == kNavMainMenu || button == kNavPrint || button == kNavCharts ||
                         button == kNavDareZovez;
-  return {{SHintRule::kCentred},
-          isRaised ? SHintRule{SHintRule::kEndsAt, 3} : SHintRule{SHintRule::kBeginsAt, 0.1}};
+  return isRaised ? SHintPlace{{SHintRule::kCentred}, {SHintRule::kEndsAt, 3}}
+                  : STPWScreen::kHintOnButton;
 }
 
 bool HasBackground(const SString& pool) {

@@ -33,6 +33,9 @@ class STPWScreen : public SSobScreen {
     kNavAll,
   };
 
+  // Where the hint of a button in the lowest row of a page lies, unless it is raised.
+  static constexpr SHintPlace kHintOnButton{{SHintRule::kCentred}, {SHintRule::kBeginsAt, 0.1}};
+
   // The size is that of a page, over the background picture of the pool if it has one.
   STPWScreen(SScreenContainer* host, const SString& name);
   ~STPWScreen() override;

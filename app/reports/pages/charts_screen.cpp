@@ -103,6 +103,7 @@ void SChartsScreen::SetUpButton(SSobRODibButton& button, uint16_t id, const char
   button.SetId(id);
   button.SetReceiver(this);
   button.SetShortcutKey(kModAlt | CharToKeyCode(key));
+  button.SetHintPlace(kHintOnButton);
   button.SetAnimation(SDatFileManager::GetPoolAnimation(art, true));
   button.SetLayer(id == kBack ? kBackLayer : kButtonLayer);
   button.SetContainer(GetContainer());

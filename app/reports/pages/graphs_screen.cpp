@@ -108,6 +108,7 @@ void SGraphsScreen::SetUpStudentLook() {
     button.SetId(id);
     button.SetReceiver(this);
     button.SetShortcutKey(key);
+    button.SetHintPlace(kHintOnButton);
     button.SetDownAnimation(find("_DOWN"));
     button.SetCursorOverAnimation(find("_CURSOROVER"));
     button.SetFocusAnimation(find("_FOCUS"));

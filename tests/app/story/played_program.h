@@ -20,6 +20,7 @@
 #include "app/typing/type_sob2.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/screens/screen_window.h"
+#include "framework/platform/windows/window_registry.h"
 #include "host/base/clock.h"
 #include "host/base/folders.h"
 #include "tests/framework/foundation/scratch_folder.h"
@@ -86,6 +87,27 @@ class PlayedProgram : public ScratchFolder {
   std::string Do(std::function<void()> function) {
     functions_.push_back(std::move(function));
     return "check " + std::to_string(functions_.size() - 1) + "\n";
+  }
+
+  // Holds Alt until the page shows its hints: that many, and none over another.
+  std::string LookAtHints(const std::string& picture, size_t count) {
+    return "hold Alt\nwait 600\npicture " + picture + "\n" + Do([count] {
+             auto* window = dynamic_cast<SScreenContainer*>(GetFrontWindow());
+             ASSERT_TRUE(window);
+             const auto& page = dynamic_cast<SSobScreen&>(*window->GetScreen());
+             std::vector<SRect> hints;
+             for (SSob* object : page.GetContainer()->Objects()) {
+               const auto* hint = dynamic_cast<SSobShortcutHint*>(object);
+               if (!hint) continue;
+               for (SRect other : hints) {
+                 EXPECT_TRUE(other.Intersect(hint->GetBounds()).IsEmpty())
+                     << hint->GetText().c_str() << " on " << host::Place::InFront();
+               }
+               hints.push_back(hint->GetBounds());
+             }
+             EXPECT_EQ(hints.size(), count) << host::Place::InFront();
+           }) +
+           "release Alt\nwait 100\n";
   }
 
   // Plays on, whatever comes, until that is true.

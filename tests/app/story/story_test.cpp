@@ -132,19 +132,6 @@ TEST_F(StoryTest, SheLooksAtThePanelTheHintsAndTheCredits) {
   const auto expectPanel = [this](bool out) {
     return Do([out] { EXPECT_EQ(Find<SMissionSprite>() != nullptr, out); });
   };
-  const std::string expectHintsApart = Do([] {
-    const auto& page = dynamic_cast<SSobScreen&>(*App().GetMainScreen()->GetScreen());
-    std::vector<SRect> hints;
-    for (SSob* object : page.GetContainer()->Objects()) {
-      const auto* hint = dynamic_cast<SSobShortcutHint*>(object);
-      if (!hint) continue;
-      for (SRect other : hints) {
-        EXPECT_TRUE(other.Intersect(hint->GetBounds()).IsEmpty()) << hint->GetText().c_str();
-      }
-      hints.push_back(hint->GetBounds());
-    }
-    EXPECT_GE(hints.size(), 10u);
-  });
   const std::vector<std::string> script = {
       kToLogin,
       kLogOnAnn,
@@ -159,9 +146,8 @@ TEST_F(StoryTest, SheLooksAtThePanelTheHintsAndTheCredits) {
       expectPanel(true),
       "key Alt+I\nwait 1000",
       expectPanel(false),
-      "hold Alt\nwait 600\npicture hints.png",
-      expectHintsApart,
-      "release Alt\nkey Alt+H\nkey A\nopen CREDITS\nwait 8000\npicture credits.png",
+      LookAtHints("hints.png", 10),
+      "key Alt+H\nkey A\nopen CREDITS\nwait 8000\npicture credits.png",
       "key Shift\nwait 100\nopen CREDITS 0\nkey X\nopen ZIDOVIDUZI",
   };
   Run(script);

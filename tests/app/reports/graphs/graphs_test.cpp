@@ -349,12 +349,13 @@ TEST_F(GraphsTest, StudentsSeeTheirCourse) {
   constexpr char kPrint[] = "key Alt+P\nopen Print\nkey Return\nanswer Ok\nwait 500\n";
   Run({kToLogin, Do([this] { Desktop().SetPaper(host::kA4Paper); }),  // the narrower sheet
        FillClass(), go("LOGIN"), "key Down\nkey Down\nkey Tab\ntype Max\nkey Return\nopen MAIN\n",
-       Do(FillCourse), go("CHARTS"), "picture charts.png\n", isFirstRow("1: FJ"),
-       "key PageDown\nkey Down\nwait 100\n", isFirstRow("11: C'"), "key End\nwait 100\n",
-       isFirstRow("16: \"\"-"),
+       Do(FillCourse), go("CHARTS"), "picture charts.png\n", LookAtHints("charts_hints.png", 3),
+       isFirstRow("1: FJ"), "key PageDown\nkey Down\nwait 100\n", isFirstRow("11: C'"),
+       "key End\nwait 100\n", isFirstRow("16: \"\"-"),
        // The upper arrow, and a place beside the slanted track.
        "click 612 163\nwait 300\n", isFirstRow("15: !?,;"), "click 570 240\nwait 300\n",
        isFirstRow("15: !?,;"), kPrint, "key Alt+G\nopen GRAPHS\nwait 300\n",
+       LookAtHints("graphs_hints.png", 3),
        isGraph("Lesson Accuracy Graph\nAccuracy Goal: 80%", FourCode("bar "), 99, 75),
        "picture graphs.png\npress 200 90\nwait 100\nmove 200 104\ndrop 200 104\nwait 200\n",
        isGraph("Lesson WPM Graph\nWPM Goal: 10 wpm", FourCode("bar "), 11, 35),
@@ -390,7 +391,8 @@ TEST_F(GraphsTest, TeachersSeeTheSelectedStudent) {
          EXPECT_EQ(graph.GetValue(0, 3), 95);
          EXPECT_EQ(graph.GetValue(0, 6), -1);
        }),
-       "key Return\nwait 300\n", Do([] { EXPECT_FALSE(FindShown<SSobGraph>()); })});
+       LookAtHints("graphs_teacher_hints.png", 2), "key Return\nwait 300\n",
+       Do([] { EXPECT_FALSE(FindShown<SSobGraph>()); })});
 }
 
 }  // namespace
