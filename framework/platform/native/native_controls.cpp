@@ -174,7 +174,6 @@ int SNativeScrollBar::PartAt(const SPoint& point) const {
   return place < at.thumbStart + at.thumb ? kThumb : kPageForward;
 }
 
-// The range is spread over the whole way between the arrows, whatever the thumb's length.
 int32_t SNativeScrollBar::ValueAtPoint(const SPoint& point) const {
   const Lengths at = Measure();
   const int32_t way = at.bar - 2 * at.arrow;

@@ -66,7 +66,8 @@ class SNativeScrollBar : public SNativeCtrl<ICtrlScrollBar>, public SIdler {
  public:
   void Draw(SDrawObj& port, const SRect& rect) override;
   int PartAt(const SPoint& point) const override;
-  // Where the middle of the thumb would stand. A bar without a track is at its minimum.
+  // The way between the arrows stands for the whole range, whatever the thumb's length. A bar
+  // without such a way is at its minimum.
   int32_t ValueAtPoint(const SPoint& point) const override;
   void MouseDown(const SPoint& point, bool doubleClick) override;
   void MouseUp() override;
