@@ -213,7 +213,7 @@ void SFinalChallengeScreen::NextLine() {
 void SFinalChallengeScreen::ShowScore() {
   const int16_t accuracy = ComputeAccuracy(keystrokes_, correctKeystrokes_);
   const bool hasSpeed = App().IsSpeedGoalActive();
-  const int16_t speed = hasSpeed ? ComputeWPM(keystrokes_, typingTime_.GetElapsed() * 0.001) : 0;
+  const int16_t speed = hasSpeed ? ComputeWPM(keystrokes_, typingTime_.GetElapsed() * 0.001) : -1;
 
   GetContainer()->BeginChange();
   SetUpNavButtons(kNavPrint, kButtonLayer);

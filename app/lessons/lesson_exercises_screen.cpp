@@ -368,7 +368,7 @@ void SLessonExercisesScreen::FinishExercises() {
 
 // Without a Final Challenge this is the end of the lesson.
 void SLessonExercisesScreen::EndExercises() {
-  if (!Options().allowPostTest && !RecordLessonResult(0, 0))
+  if (!Options().allowPostTest && !RecordLessonResult(-1, -1))
     MessageBoxOKByID(text::kResultNotStored);
   Lesson().Set(Lesson().lesnExStage, kReportShown);
   App().SaveProgress();

@@ -94,8 +94,8 @@ class STPWScreen : public SSobScreen {
   void SpeakKeyName(char key) const;
   void PlayEffect(const SString& sound) const;  // unless the teacher wants no sound effects
 
-  // The lesson of the present mission is done. The scores are those of its final challenge. False
-  // when they couldn't be stored.
+  // The lesson of the present mission is done. The scores are those of its final challenge, -1 for
+  // what wasn't measured. False when they couldn't be stored.
   bool RecordLessonResult(int16_t postAccuracy, int16_t postWpm);
 
   bool watchesCapsLock_ = true;

@@ -49,6 +49,9 @@ class Mean {
   int64_t sum_ = 0, count_ = 0;
 };
 
+// Older results have 0 for a final challenge whose speed wasn't measured, or that was switched off.
+int16_t GetMeasured(int16_t finalScore) { return finalScore == 0 ? int16_t{-1} : finalScore; }
+
 // --- The mission summary has a column for each activity.
 
 void FillSummary(SixStringRecord* row) {
@@ -183,8 +186,8 @@ SixStringRecord ProgressReports::MakeRow(const SReportClass& reportClass,
   row.accuracy = result.accuracy;
   row.averageAccuracy = result.avgAcc;
   row.averageSpeed = result.avgWpm;
-  row.finalAccuracy = result.postAcc;
-  row.finalSpeed = result.postWpm;
+  row.finalAccuracy = GetMeasured(result.postAcc);
+  row.finalSpeed = GetMeasured(result.postWpm);
   row.combinedScore = weights.Combine(row);
   row.studentId = joined.student.id;
   row.errorId = result.errorId;

@@ -78,6 +78,14 @@ TEST(LessonGoals, FollowHowOftenLinesHadToBeTypedAgain) {
 
 // --- On the screen
 
+// Accuracy and speed of the latest Final Challenge.
+std::vector<int> GetStoredChallenge() {
+  STPWDBMasterResQuery& results = STPWApp::Get().GetDatabase().GetResults();
+  const SOpenQuery open(results, SOpenQuery::kRead);
+  results.Bottom();
+  return {results.row.postAcc, results.row.postWpm};
+}
+
 // In the middle of the exercises the student goes home. The next day he goes on with the same line,
 // and at the end there is one result.
 TEST_F(LessonTest, IsLeftResumedAndRecordedOnce) {
@@ -92,6 +100,7 @@ TEST_F(LessonTest, IsLeftResumedAndRecordedOnce) {
     const SReportClass found = reports.SelectStudentsInDatabase(login.classLogin, true);
     ASSERT_TRUE(found);
     results = reports.QueryLessonResults({found, login.studentLogin});
+    EXPECT_THAT(GetStoredChallenge(), ElementsAre(75, -1));  // there is no speed before mission 7
   });
   const std::string begin =
       "check lesson\nopen HOME_REMINDER\nwait 50\nkey Space\n" + Type("WARMUP", "fj");
@@ -125,6 +134,7 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
   });
   Check("on", [=] {
     EXPECT_TRUE(isDone());
+    EXPECT_THAT(GetStoredChallenge(), ElementsAre(-1, -1));
     EXPECT_EQ(Lesson().lesnExStage, SLessonDob::kReportShown);
     allowChallenge(true);
   });

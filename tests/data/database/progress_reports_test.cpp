@@ -50,6 +50,21 @@ TEST_F(ProgressReportsTest, ShowLessonsOfOneOrAll) {
   EXPECT_EQ(host_.busy, 0);
 }
 
+TEST_F(ProgressReportsTest, HaveNoScoreForAChallengeThatWasNotMeasured) {
+  for (const auto& [speed, accuracy] : {std::pair{-1, 98}, {0, 98}, {0, 0}, {21, 97}}) {
+    ASSERT_TRUE(recorder_.RecordActivityResult(
+        class_, ann_,
+        {.postWpm = static_cast<int16_t>(speed), .postAcc = static_cast<int16_t>(accuracy)}));
+  }
+  Select(ann_);
+  std::vector<std::pair<int, int>> scores;
+  for (const SixStringRecord& row : reports_.QueryLessonResults(whom_)) {
+    scores.emplace_back(row.finalSpeed, row.finalAccuracy);
+  }
+  EXPECT_THAT(scores, ElementsAre(std::pair(-1, 98), std::pair(-1, 98), std::pair(-1, -1),
+                                  std::pair(21, 97)));
+}
+
 TEST_F(ProgressReportsTest, SumUpActivities) {
   for (const int score : {20000, -1, 20001, 20004})
     ASSERT_TRUE(Record(class_, ann_, kZivAdavevi, 1, score));
