@@ -271,6 +271,7 @@ void SMainScreen::Opened() {
   STPWScreen::Opened();
   SGameDob& game = App().GetGame();
   if (finalPayoff_) {
+    if (!App().RecordCourseCompleted()) MessageBoxOKByID(text::kResultNotStored);
     if (!App().IsThemeSoundPlaying() && Options().backgroundMusic) {
       SetScreenSound(SDatFileManager::GetPoolSound("FP_AMB", true), true);
     }

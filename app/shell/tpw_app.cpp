@@ -144,23 +144,32 @@ bool STPWApp::RecordMissionCompleted() {
   return RecordActivityResult({.activity = kMissionCompleted, .mission = mission});
 }
 
+bool STPWApp::RecordCourseCompleted() {
+  return playAndPractice_ || !MarkCourseCompleted() ||
+         RecordActivityResult({.activity = kMissionCompleted, .mission = GetMission()});
+}
+
 bool STPWApp::Record(const SActivityResult& result) {
   const SLoginBlock& login = GetLogin();
   const SDErrorDob* errors = result.activity == kLesson ? &GetGame().errorDob : nullptr;
   const bool recorded =
       ResultRecorder(*database_)
           .RecordActivityResult(login.classLogin, login.studentLogin, result, errors);
-  if (result.activity != kMissionCompleted) CheckCourseCompleted();
+  if (result.activity != kMissionCompleted && MarkCourseCompleted()) {
+    Record({.activity = kMissionCompleted, .mission = GetMission()});
+  }
   return recorded;
 }
 
-// With the last activity of the last mission the whole course is done. That is recorded once.
-void STPWApp::CheckCourseCompleted() {
+// With the last activity of the last mission the whole course is done. True when that is still to
+// be recorded.
+bool STPWApp::MarkCourseCompleted() {
   STeacherOptionsGameDob& progress = GetProgress();
-  const int16_t mission = GetMission();
-  if (progress.allMissionsCompleted || mission != GetLastMission() || !IsMissionComplete()) return;
+  if (progress.allMissionsCompleted || GetMission() != GetLastMission() || !IsMissionComplete()) {
+    return false;
+  }
   progress.Set(progress.allMissionsCompleted, true);
-  Record({.activity = kMissionCompleted, .mission = mission});
+  return true;
 }
 
 // Whoever completed Primary and was raised keeps the mark of a completed course until he leaves the

@@ -56,6 +56,9 @@ class STPWApp : public SOrbApp {
   // The same for the present mission, as he leaves it. One that ended the course is recorded
   // already.
   bool RecordMissionCompleted();
+  // The same for the course, when its last mission has become complete without another result: the
+  // teacher asks for less now.
+  bool RecordCourseCompleted();
 
   // --- Modes
   // Anybody may play without a name, and nothing is recorded.
@@ -119,7 +122,7 @@ class STPWApp : public SOrbApp {
  private:
   void CopySupportLibrary();
   bool Record(const SActivityResult& result);
-  void CheckCourseCompleted();
+  bool MarkCourseCompleted();
   bool IsAtEndOfPrimary();
   SScreenId GetScreenId() const;  // of the present page
   bool IsAnySoundWanted();

@@ -73,6 +73,31 @@ TEST_F(ShellTest, TheCourseIsCompletedOnceWithItsLastActivity) {
   Run(LogOn("Ann", "Lee") + "check course\n");
 }
 
+// It is complete without another result.
+TEST_F(ShellTest, TheCourseIsCompletedWhenTheTeacherAsksForNoMore) {
+  const auto ask = [](int16_t value) {
+    return [=] {
+      App().GetOptions().SetMissionActivity(kRodururu, 25, value);
+      ShowBoardAgain();
+    };
+  };
+  Check("begin", [&] {
+    App().GetProgress().Set(App().GetProgress().currentMissionNumber, 25);
+    CompleteMission();
+    App().GetProgress().SetActivityDone(kRodururu, 25, false);
+    ask(kActivityRequired)();
+  });
+  Check("open", [] { EXPECT_THAT(GetResults(), testing::ElementsAre()); });
+  Check("optional", ask(kActivityOptional));
+  Check("off", ask(kActivityOff));
+  Check("completed", [] {
+    EXPECT_TRUE(App().GetProgress().allMissionsCompleted);
+    EXPECT_THAT(GetResults(), testing::ElementsAre(kMissionCompleted));
+  });
+  Run(LogOn("Ann", "Lee") + "check begin\nwait 300\ncheck open\ncheck optional\nwait 300\n" +
+      "check completed\ncheck off\nwait 300\ncheck completed\n");
+}
+
 TEST_F(ShellTest, WhoIsRaisedCompletesTheCourseAgain) {
   const auto finish = [](int16_t mission) {
     App().GetProgress().Set(App().GetProgress().currentMissionNumber, mission);
