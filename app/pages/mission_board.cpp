@@ -63,14 +63,11 @@ void SMainScreen::ChooseHands() {
   game.Set(game.handSkinTone, static_cast<int16_t>(RandomInRange(0, 2)));
 }
 
-// A lesson belongs to one mission. When the student was sent to another one it begins anew.
+// A lesson belongs to one mission. In another one it begins anew; what is done stays done.
 void SMainScreen::PrepareLesson() {
   SGameDob& game = App().GetGame();
   const int16_t mission = App().GetMission();
   if (game.lessonDob.currentLessonNumber == mission) return;
-  if (mission < game.lessonDob.currentLessonNumber) {
-    App().GetProgress().ClearActivitiesDoneFrom(mission);
-  }
   game.lessonDob.Reset();
   game.lessonDob.Set(game.lessonDob.currentLessonNumber, mission);
   game.errorDob.Reset();

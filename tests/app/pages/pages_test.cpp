@@ -1,4 +1,5 @@
 #include "tests/app/shell/course_fixture.h"
+#include "tests/support/call_later.h"
 
 namespace {
 
@@ -33,6 +34,65 @@ TEST_F(PagesTest, ANewStudentLogsOnByKeyboardAndGoesOnAnotherDay) {
       "click 30 19\nkey Escape\n"  // a menu that was closed takes no click away
       "click 400 75\n"
       "key Return\nopen MAIN\nwait 200\ncheck later\nkey Escape\nopen LOGIN\ncheck off\n");
+}
+
+// What a child has done is taken away by the teacher alone.
+TEST_F(PagesTest, AnotherGameOrAShorterCourseKeepsWhatIsDone) {
+  const auto isDone = [](int mission) {
+    return App().GetProgress().GetActivityDone(kLesson, mission);
+  };
+  const std::string file = folder_ + "bo.tpw";
+  Check("classmate", [=] {
+    App().GetProgress().Set(App().GetProgress().currentMissionNumber, 3);
+    CompleteMission();
+    SGameDob game;
+    game.firstName = "Bo";
+    game.lessonDob.currentLessonNumber = 9;
+    ASSERT_TRUE(game.WriteToFile(SFileSpec(file)));
+    CallLater([=] { EXPECT_TRUE(App().GetGameFiles().OpenFromFile(SFileSpec(file))); });
+  });
+  Check("own", [=] {
+    EXPECT_EQ(App().GetGame().lessonDob.currentLessonNumber, 3);
+    EXPECT_TRUE(isDone(3));
+    for (int16_t mission = 21; mission <= 24; ++mission) {
+      App().GetProgress().Set(App().GetProgress().currentMissionNumber, mission);
+      CompleteMission();
+    }
+    ShowBoardAgain();
+  });
+  Check("primary", [] {
+    App().GetOptions().Set(App().GetOptions().vocabLevel, 0);
+    ShowBoardAgain();
+  });
+  Check("end", [=] {
+    EXPECT_EQ(App().GetMission(), 21);
+    for (int mission = 21; mission <= 24; ++mission) EXPECT_TRUE(isDone(mission)) << mission;
+  });
+  Run(LogOn("Ann", "Lee") + "check classmate\nopen SMSGBOX\nkey Alt+Y\nwait 500\nopen MAIN\n" +
+      "check own\nwait 300\ncheck primary\nwait 300\ncheck end\n");
+}
+
+// Her mission is that of the teacher, who sent her back while she was typing at another computer.
+TEST_F(PagesTest, WhoWasSentBackDoesItAgain) {
+  Check("work", [] {
+    for (const int16_t mission : {1, 2, 3, 4}) {
+      App().GetProgress().Set(App().GetProgress().currentMissionNumber, mission);
+      CompleteMission();
+    }
+    ShowBoardAgain();
+  });
+  Check("send back", [] {
+    EXPECT_EQ(App().GetGame().lessonDob.currentLessonNumber, 4);
+    App().GetProgress().Set(App().GetProgress().currentMissionNumber, 2);
+  });
+  Check("again", [] {
+    EXPECT_EQ(App().GetMission(), 2);
+    for (int mission = 1; mission <= 4; ++mission) {
+      EXPECT_EQ(App().GetProgress().GetActivityDone(kLesson, mission), mission == 1) << mission;
+    }
+  });
+  Run(LogOn("Ann", "Lee") + "check work\nwait 300\ncheck send back\nkey Escape\nopen LOGIN\n" +
+      "wait 200\nclick 400 75\nkey Return\nopen MAIN\nwait 200\ncheck again\n");
 }
 
 TEST_F(PagesTest, WhoIsAskedAboutHisGameMayStayOnTheBoard) {
