@@ -1,7 +1,7 @@
 #include "app/teacher/options_panel.h"
 
 #include "app/shell/tpw_app.h"
-#include "app/teacher/roster_lists.h"
+#include "app/teacher/roster_dialogs.h"
 #include "app/teacher/selection_options.h"
 #include "app/teacher/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -71,16 +71,12 @@ bool SOptionsPanel::AskBeforeSaving() {
 }
 
 // False when it can't be found out whom that concerns.
-bool SOptionsPanel::AskAboutSendingBack() {
-  const auto sentBack = CountSentBack(STPWApp::Get().GetStore(), GetSelection(), options_);
-  if (!sentBack) return false;
-  if (sentBack->count == 0) return true;
-  const SString who = sentBack->count == 1 ? FormatRosterName(sentBack->student)
-                                           : SString().FormatArgs(text::kSeveralStudents,
-                                                                  std::to_string(sentBack->count));
-  const SString question =
-      SString().FormatArgs(text::kAskSendBack, who, std::to_string(sentBack->mission));
-  if (MessageBoxText(question, MsgBtnsYesNoDefNo, kExclamationIcon) != kMsgYes) {
+bool SOptionsPanel::AskAboutMoving() {
+  const auto moves = CountMoved(STPWApp::Get().GetStore(), GetSelection(), options_);
+  if (!moves) return false;
+  const bool mayMove = (moves->back.count == 0 || ConfirmMove(text::kAskSendBack, moves->back)) &&
+                       (moves->ahead.count < 2 || ConfirmMove(text::kAskMoveAhead, moves->ahead));
+  if (!mayMove) {
     // Whatever else she has changed on the panel is saved all the same.
     options_.gameOptions.MarkChanged(options_.gameOptions.currentMissionNumber, false);
     options_.MarkChanged(options_.vocabLevel, false);
@@ -90,7 +86,7 @@ bool SOptionsPanel::AskAboutSendingBack() {
 
 bool SOptionsPanel::Save() {
   for (bool isAsked = false;;) {
-    isAsked = isAsked || AskAboutSendingBack();
+    isAsked = isAsked || AskAboutMoving();
     if (isAsked && (!options_.IsDirty() || SaveToSelection())) break;
     if (MessageBoxByID(text::kOptionsNotSavedAskRetry, MsgBtnsYesNoDefYes, kExclamationIcon) !=
         kMsgYes)

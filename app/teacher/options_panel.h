@@ -6,7 +6,7 @@
 // A panel that edits the options of whomever the teacher chose, and says who that is.
 //
 // A derived panel sets what the teacher changes in `options_`, by `Set`. Leaving the panel saves
-// it, after a question when that sends students back to an earlier mission.
+// it, after a question when that sends students back to an earlier mission, or several ahead.
 class SOptionsPanel : public SGenericTOPanel {
  public:
   // Some options can't be different for classes and students.
@@ -33,7 +33,7 @@ class SOptionsPanel : public SGenericTOPanel {
 
  private:
   STOSelection GetSelection() const;
-  bool AskAboutSendingBack();
+  bool AskAboutMoving();
   bool SaveToSelection();
 
   const bool isForEverybody_;

@@ -7,6 +7,7 @@
 #include "app/shell/box_screen.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
+#include "app/teacher/selection_options.h"
 #include "app/teacher/texts.h"
 #include "framework/platform/events/key_codes.h"
 #include "maker/application/login_name_item.h"
@@ -199,4 +200,12 @@ const SLoginNameObj* ChooseClass(const SString& question, const SLoginList& clas
   dialog.SetScreen(std::make_unique<SChooseClassScreen>(&dialog, question, classes, chosen));
   dialog.DoModal();
   return chosen < 0 ? nullptr : &classes[chosen];
+}
+
+bool ConfirmMove(STextId question, const SMovedStudents& students) {
+  const SString who = students.count == 1 ? FormatRosterName(students.student)
+                                          : SString().FormatArgs(text::kSeveralStudents,
+                                                                 std::to_string(students.count));
+  return MessageBoxText(SString().FormatArgs(question, who, std::to_string(students.mission)),
+                        MsgBtnsYesNoDefNo, kExclamationIcon) == kMsgYes;
 }

@@ -1,10 +1,13 @@
-// What the panel of classes and students asks for: names, and the class to move to.
+// What the teacher is asked about classes and students: names, the class to move to, and whether
+// somebody may go to another mission.
 #pragma once
 
 #include <functional>
 
 #include "framework/media/screens/screen_dialog.h"
 #include "maker/people/login_name.h"
+
+struct SMovedStudents;
 
 // Takes the name of a class or a student, or several one after the other.
 class SAddNameDialog : public SScreenDialog {
@@ -24,3 +27,6 @@ class SAddNameDialog : public SScreenDialog {
 
 // Lets the teacher choose one of the classes. Null when she doesn't.
 const SLoginNameObj* ChooseClass(const SString& question, const SLoginList& classes);
+
+// The question gets the students and their new mission.
+bool ConfirmMove(STextId question, const SMovedStudents& students);

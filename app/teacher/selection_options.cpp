@@ -71,13 +71,11 @@ STeacherOptionsDob ReadInForce(SUserStore& store, const Level& level) {
   return options;
 }
 
-// Visits the students whom the changes send back, with the mission to which they go.
-bool ForEachSentBack(SUserStore& store, Walk& walk, const STeacherOptionsDob& changes,
-                     const std::function<void(const Level&, int mission)>& visit) {
+// Visits the students whom the changes can move to another mission.
+bool ForEachMove(SUserStore& store, Walk& walk, const STeacherOptionsDob& changes,
+                 const std::function<void(const Level&, const SMissionMove&)>& visit) {
   const auto check = [&](const Level& level) {
-    if (!level.student) return;
-    const int mission = FindMissionSentBackTo(ReadInForce(store, level), changes);
-    if (mission > 0) visit(level, mission);
+    if (level.student) visit(level, FindMissionMove(ReadInForce(store, level), changes));
   };
   const bool mayMove = changes.gameOptions.currentMissionNumber.stamp == SDateTime::Max ||
                        changes.vocabLevel.stamp == SDateTime::Max;
@@ -102,26 +100,28 @@ bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
   return isRead;
 }
 
-std::optional<SSentBack> CountSentBack(SUserStore& store, const STOSelection& selection,
-                                       const STeacherOptionsDob& options) {
-  SSentBack sentBack;
-  const auto count = [&](const Level& level, int mission) {
-    sentBack = {sentBack.count + 1, mission, *level.student};
+std::optional<SMissionMoves> CountMoved(SUserStore& store, const STOSelection& selection,
+                                        const STeacherOptionsDob& options) {
+  SMissionMoves moves;
+  const auto count = [&](const Level& level, const SMissionMove& move) {
+    if (move.IsBack()) moves.back.Add(*level.student, move.to);
+    if (move.IsAhead()) moves.ahead.Add(*level.student, move.to);
   };
   Walk walk(store, selection);
-  if (!ForEachSentBack(store, walk, options, count)) return std::nullopt;
-  return sentBack;
+  if (!ForEachMove(store, walk, options, count)) return std::nullopt;
+  return moves;
 }
 
 bool SaveSelectionOptions(SUserStore& store, const STOSelection& selection,
                           const STeacherOptionsDob& options) {
   bool isStored = true;
-  const auto forget = [&](const Level& level, int mission) {
-    isStored &= ForgetProgressFrom(store, *level.classLogin, *level.student, mission);
+  const auto forget = [&](const Level& level, const SMissionMove& move) {
+    if (!move.IsBack()) return;
+    isStored &= ForgetProgressFrom(store, *level.classLogin, *level.student, move.to);
   };
   const auto save = [&](const Level& level) {
     isStored &= SaveOptionChanges(store, level.classLogin, level.student, options);
   };
   Walk walk(store, selection);
-  return ForEachSentBack(store, walk, options, forget) && walk.OverChosen(save) && isStored;
+  return ForEachMove(store, walk, options, forget) && walk.OverChosen(save) && isStored;
 }

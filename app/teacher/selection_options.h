@@ -15,14 +15,20 @@
 bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
                           STeacherOptionsDob& options);
 
-// The students whom saving would send back to an earlier mission.
-struct SSentBack {
+// Students who would go to another mission.
+struct SMovedStudents {
   int count = 0;
   int mission = 0;
   SLoginNameObj student;  // one of them
+
+  void Add(const SLoginNameObj& moved, int to) { *this = {count + 1, to, moved}; }
 };
-std::optional<SSentBack> CountSentBack(SUserStore& store, const STOSelection& selection,
-                                       const STeacherOptionsDob& options);
+struct SMissionMoves {
+  SMovedStudents back, ahead;
+};
+// Whom saving would move.
+std::optional<SMissionMoves> CountMoved(SUserStore& store, const STOSelection& selection,
+                                        const STeacherOptionsDob& options);
 
 // Stores what was changed since, and nothing else, for each of them. From then on it holds whatever
 // was set before for the students in those classes. Students who are sent back to an earlier

@@ -194,6 +194,10 @@ inline constexpr STextId kAskSendBack{
     20805,
     "This sends %1 back to mission %2.\n\nEverything from there on will have to be done again. "
     "This cannot be undone; the results in the reports stay.\n\nDo you want to send %1 back?"};
+inline constexpr STextId kAskMoveAhead{
+    20806,
+    "This moves %1 ahead to mission %2.\n\nTheir present places in the course will be lost. This "
+    "cannot be undone.\n\nDo you want to move %1 ahead?"};
 inline constexpr STextId kMistakesReturnToBeginning{20839, "Mistakes return &user to beginning"};
 inline constexpr STextId kWaitForRightKey{20840,
                                           "Users won't progress without typing correct &keystroke"};

@@ -47,12 +47,11 @@ bool SaveOptionChanges(SUserStore& store, const SLoginNameObj* classLogin,
 
 // --- Another mission
 
-int FindMissionSentBackTo(const STeacherOptionsDob& inForce, const STeacherOptionsDob& changes) {
+SMissionMove FindMissionMove(const STeacherOptionsDob& inForce, const STeacherOptionsDob& changes) {
   STeacherOptionsDob changed;
   changed.CopyFrom(inForce);
   Apply(changes, changed);
-  const int mission = GetMissionInCourse(changed);
-  return mission < GetMissionInCourse(inForce) ? mission : 0;
+  return {GetMissionInCourse(inForce), GetMissionInCourse(changed)};
 }
 
 bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,

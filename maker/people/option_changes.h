@@ -12,9 +12,16 @@ bool SaveOptionChanges(SUserStore& store, const SLoginNameObj* classLogin,
 
 // --- Another mission
 
-// The mission to which these changes send a student back; 0 when he stays or moves ahead. A level
-// whose course is shorter can do that, too.
-int FindMissionSentBackTo(const STeacherOptionsDob& inForce, const STeacherOptionsDob& changes);
+// Where a student stands in the course before and after a change. A level whose course is shorter
+// sends him back, too.
+struct SMissionMove {
+  int from = 0;
+  int to = 0;
+
+  bool IsBack() const { return to < from; }
+  bool IsAhead() const { return to > from; }
+};
+SMissionMove FindMissionMove(const STeacherOptionsDob& inForce, const STeacherOptionsDob& changes);
 // Whoever goes back has not done anything from there on. False when that can't be stored.
 bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, int mission);

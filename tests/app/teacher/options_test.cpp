@@ -175,9 +175,8 @@ TEST_F(SelectionOptions, WhoGoesBackDoesItAgain) {
   Work(class_, cam_, workUpTo(24));
   STeacherOptionsDob options = Load({});
   options.Set(options.vocabLevel, 0);
-  const SSentBack sentBack = CountSentBack(store_, {}, options).value();
-  EXPECT_EQ(sentBack.count, 1);
-  EXPECT_EQ(sentBack.mission, 21);
+  EXPECT_EQ(CountMoved(store_, {}, options)->back.count, 1);
+  EXPECT_EQ(CountMoved(store_, {}, options)->back.mission, 21);
 }
 
 // What holds for him there, apart from his own, is what holds for the others there.
@@ -417,7 +416,7 @@ TEST_F(OptionsPanels, ReturnInTheOpenListChoosesTheMission) {
        Do([] { EXPECT_EQ(App().GetOptions().gameOptions.currentMissionNumber, 3); })});
 }
 
-TEST_F(OptionsPanels, AskBeforeAnybodyIsSentBack) {
+TEST_F(OptionsPanels, AskBeforeAnybodyIsSentBackOrSeveralAhead) {
   const auto expectAnn = [&](int mission, int accuracy) {
     return Do([=, this] {
       const STeacherOptionsDob ann = InForce(ann_);
@@ -451,7 +450,17 @@ TEST_F(OptionsPanels, AskBeforeAnybodyIsSentBack) {
        choose("Down"),
        kBack,
        "key Alt+Y\nwait 200\n",
-       expectAnn(1, 72)});
+       expectAnn(1, 72),  // and ahead, with Ben
+       goals("73"),
+       choose("Down"),
+       kBack,
+       "picture o_move_ahead.png\nkey Return\nwait 200\n",
+       expectAnn(1, 73),
+       goals("74"),
+       choose("Down"),
+       kBack,
+       "key Alt+Y\nwait 200\n",
+       expectAnn(2, 74)});
 }
 
 TEST_F(OptionsPanels, TellWhenTheyCannotBeSaved) {
