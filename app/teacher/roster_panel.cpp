@@ -5,6 +5,7 @@
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_dialogs.h"
 #include "app/teacher/roster_lists.h"
+#include "app/teacher/selection_options.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "app/teacher/texts.h"
 #include "framework/platform/events/key_codes.h"
@@ -335,14 +336,23 @@ void SRosterPanel::MoveStudents() {
                              : Fill(text::kRoomForSomeStudents, room));
     return;
   }
-  const SLoginNameObj next = GetNeighbour(students_);
   SString notMoved;
-  bool hasOptions = true;
+  SLoginList moving;
+  SMovedStudents sentBack;
   for (const SLoginNameObj& student : students) {
     if (IsNameTaken(there, student.firstName, student.lastName)) {
       notMoved += "\n" + FormatRosterName(student);
       continue;
     }
+    moving.push_back(student);
+    const SMissionMove move = FindMissionMove(Store(), from, *to, student);
+    if (move.IsBack()) sentBack.Add(student, move.to);
+  }
+  if (sentBack.count > 0 && !ConfirmMove(text::kAskSendBack, sentBack)) return;
+
+  const SLoginNameObj next = GetNeighbour(students_);
+  bool hasOptions = true;
+  for (const SLoginNameObj& student : moving) {
     if (!MoveStudentWithOptions(Store(), from, *to, student, &hasOptions)) break;
   }
   ReadStudents(next);

@@ -77,9 +77,9 @@ STeacherOptionsDob ReadOwnOptions(SUserStore& store, const SLoginNameObj& classL
   return own;
 }
 
-bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
-                         const SLoginNameObj& student, const STeacherOptionsDob& own) {
-  if (!own.IsDirty()) return true;
+// What holds for him in that class.
+STeacherOptionsDob MergeWithClass(SUserStore& store, const SLoginNameObj& newClass,
+                                  const STeacherOptionsDob& own) {
   STeacherOptionsDob options;
   options.CopyFrom(own);
   options.Merge(ReadInForce(store, &newClass));
@@ -89,6 +89,15 @@ bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
   progress.CopyFrom(own.gameOptions);
   progress.accuracy = accuracy;
   progress.speed = speed;
+  return options;
+}
+
+bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
+                         const SLoginNameObj& student, const STeacherOptionsDob& own) {
+  if (!own.IsDirty()) return true;
+  STeacherOptionsDob options = MergeWithClass(store, newClass, own);
+  const SMissionMove move{GetMissionInCourse(own), GetMissionInCourse(options)};
+  if (move.IsBack()) options.gameOptions.ClearActivitiesDoneFrom(move.to);
 
   // His folder may have another name now.
   SLoginList students;
@@ -98,6 +107,13 @@ bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
 }
 
 }  // namespace
+
+SMissionMove FindMissionMove(SUserStore& store, const SLoginNameObj& from, const SLoginNameObj& to,
+                             const SLoginNameObj& student) {
+  const STeacherOptionsDob own = ReadOwnOptions(store, from, student);
+  if (!own.IsDirty()) return {};  // he has not begun
+  return {GetMissionInCourse(own), GetMissionInCourse(MergeWithClass(store, to, own))};
+}
 
 bool MoveStudentWithOptions(SUserStore& store, const SLoginNameObj& from, const SLoginNameObj& to,
                             const SLoginNameObj& student, bool* hasOptions) {

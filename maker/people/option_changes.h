@@ -29,8 +29,10 @@ bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,
 // --- Another class
 
 // A student who moves to another class takes along what he has reached and what was set for him
-// alone; for the rest the options of his new class hold. False when he has not moved; the user was
-// told why, unless the classes are the same. `hasOptions` is cleared when he has moved, but still
-// has some of his old class.
+// alone; for the rest the options of his new class hold. Since that can send him back, ask before.
+SMissionMove FindMissionMove(SUserStore& store, const SLoginNameObj& from, const SLoginNameObj& to,
+                             const SLoginNameObj& student);
+// False when he has not moved; the user was told why, unless the classes are the same. `hasOptions`
+// is cleared when he has moved, but still has some of his old class.
 bool MoveStudentWithOptions(SUserStore& store, const SLoginNameObj& from, const SLoginNameObj& to,
                             const SLoginNameObj& student, bool* hasOptions);

@@ -177,6 +177,14 @@ TEST_F(SelectionOptions, WhoGoesBackDoesItAgain) {
   options.Set(options.vocabLevel, 0);
   EXPECT_EQ(CountMoved(store_, {}, options)->back.count, 1);
   EXPECT_EQ(CountMoved(store_, {}, options)->back.mission, 21);
+
+  // So it does for who comes to a class of that level.
+  EXPECT_TRUE(Edit({{class3b_}, {}},
+                   [](STeacherOptionsDob& options) { options.Set(options.vocabLevel, 0); }));
+  EXPECT_EQ(FindMissionMove(store_, class_, class3b_, cam_).to, 21);
+  bool hasOptions = true;
+  EXPECT_TRUE(MoveStudentWithOptions(store_, class_, class3b_, cam_, &hasOptions));
+  EXPECT_EQ(countDone(class3b_, cam_), 20);
 }
 
 // What holds for him there, apart from his own, is what holds for the others there.

@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "data/database/roster_rows.h"
+#include "maker/people/option_changes.h"
 #include "maker/people/password_store.h"
 #include "tests/app/story/played_program.h"
 
@@ -263,6 +264,33 @@ TEST_F(TeacherTest, MovesNobodyWhereHeCannotBe) {
         EXPECT_THAT(StudentsOf("Default"), ElementsAre("Bob"));
         EXPECT_THAT(StudentsOf("Room 12"), ElementsAre("Ann", "Bob", "Cleo"));
       }),
+  });
+}
+
+TEST_F(TeacherTest, IsAskedBeforeAnotherClassSendsSomebodyBack) {
+  Run({
+      kToLogin,
+      Do([] {
+        SUserStore& store = App().GetStore();
+        store.AddClass("Primary");
+        SLoginNameObj primary = FindClass("Primary"), other = FindClass("Default"), ann;
+        store.AddStudent(other, "Ann", "", &ann);
+        STeacherOptionsDob options;
+        options.Set(options.vocabLevel, 0);
+        ASSERT_TRUE(SaveOptionChanges(store, &primary, nullptr, options));
+        options.Reset();
+        options.gameOptions.Set(options.gameOptions.currentMissionNumber, 24);
+        ASSERT_TRUE(SaveOptionChanges(store, &other, &ann, options));
+      }),
+      kOpenFirst,
+      kRoster,
+      "click 100 128\nwait 100\nclick 330 128\nwait 100\n",
+      Dialog("Alt+V",
+             "key Return\nopen SMSGBOX\nwait 200\npicture teacher_send_back.png\n"
+             "key Return\n"),
+      Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann")); }),
+      Dialog("Alt+V", "key Return\nopen SMSGBOX\nwait 200\nkey Alt+Y\n"),
+      Do([] { EXPECT_THAT(StudentsOf("Primary"), ElementsAre("Ann")); }),
   });
 }
 
