@@ -133,6 +133,11 @@ void STableConnection::Close() {
   openAll_ = true;
 }
 
+bool STableConnection::IsInPlace() const {
+  const auto isInPlace = [](const auto& table) { return table->GetTable()->IsInPlace(); };
+  return isOpen_ && std::ranges::all_of(tables_, isInPlace);
+}
+
 bool STableConnection::FlushToDisk() {
   return isOpen_ && std::ranges::all_of(tables_, [](const auto& table) {
            return table->GetTable()->FlushToDisk();

@@ -62,6 +62,8 @@ class STableConnection {
   // Waits until all that was written to the tables would survive a power cut.
   bool FlushToDisk();
   bool IsOpen() const { return isOpen_; }
+  // Whether the tables are open, and are still those that lie in the folder.
+  bool IsInPlace() const;
   bool IsExclusive() const { return isOpen_ && isExclusive_; }
   bool HasTags() const { return isOpen_ && openAll_; }
   // Whether the last Open had to build the tags of a table anew.

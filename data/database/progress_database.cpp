@@ -35,7 +35,8 @@ SFileSpec SProgressDatabase::GetFolder(bool create) {
 }
 
 bool SProgressDatabase::OpenDatabase() {
-  if (IsOpen()) return true;
+  if (IsInPlace()) return true;
+  CloseDatabase();
   if (!ConnectOrAsk()) return false;
   // What can't be finished now keeps only those waiting who need it; they try again.
   SRosterTurn::FinishNotedChange(store_);

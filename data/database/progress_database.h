@@ -1,7 +1,7 @@
 // The database of results: its life from opening to optimising, and its queries.
 //
 // It lies in the folder "Database" beside the classes. Whoever works with it calls OpenDatabase
-// first, which costs nothing once it is open. The work itself is done by others on the queries
+// first, which costs little once it is open. The work itself is done by others on the queries
 // below: RosterRows keeps the people, ResultRecorder writes results, ProgressReports reads them.
 #pragma once
 
@@ -22,10 +22,14 @@ class SProgressDatabase {
   // Makes the database when there is none. When it can't be opened the user is told where and why,
   // and asked to try again; trying again begins with new tags. False when he doesn't want to. A
   // change of the roster that was cut off is finished.
+  //
+  // When somebody has moved the classes folder, or put a backup in its place, the tables that lie
+  // there now are opened: the others aren't those of the people whom the store lists.
   bool OpenDatabase();
   // To be followed by OpenDatabase when the data folder has changed.
   void CloseDatabase() { connection_.Close(); }
   bool IsOpen() const { return connection_.IsOpen(); }
+  bool IsInPlace() const { return connection_.IsInPlace(); }
   // What was written survives the program at once; after this call also a power cut.
   bool FlushToDisk() { return connection_.FlushToDisk(); }
 

@@ -292,7 +292,6 @@ SReportRows ProgressReports::QueryActivityResults(const SReportSelection& whom,
 }
 
 std::optional<SDErrorDob> ProgressReports::FindErrorStatistics(uint32_t errorId) {
-  if (!database_.OpenDatabase()) return std::nullopt;
   STPWDBErrorQuery& errors = database_.GetErrors();
   const SOpenQuery open(errors, SOpenQuery::kRead);
   errors.example.id = errorId;
@@ -326,7 +325,7 @@ SReportRows ProgressReports::QueryMaintenanceResults(const SReportClass& reportC
 
 bool ProgressReports::DeleteSelectedResults(const SReportRows& listed, bool reopen) {
   if (listed.empty()) return true;
-  if (!database_.OpenDatabase()) return false;
+  if (!database_.IsInPlace()) return false;  // a backup has other results under these numbers
   {
     STPWDBMasterResQuery& results = database_.GetResults();
     const SOpenQuery openResults(results, SOpenQuery::kLocked);

@@ -158,10 +158,11 @@ uint32_t RosterRows::AddStudent(uint32_t classId, const SString& lastName,
 // --- Mirroring. The table is locked before the list is read: somebody whom another computer adds
 // in between would have a row, but no entry.
 
-// Leaves those in the roll who have no row.
+// Leaves those in the roll who have no row. Of tables that were moved away meanwhile the roll says
+// nothing.
 bool RosterRows::DeleteThoseGone(const Members& rows, SRoll* roll,
                                  bool (RosterRows::*erase)(uint32_t)) {
-  if (!rows) return false;
+  if (!rows || !database_.IsInPlace()) return false;
   std::set<std::string> listed, withRow;
   for (const SLoginNameObj& person : roll->people) listed.insert(person.GetNameKey());
   for (const Member& row : *rows) {

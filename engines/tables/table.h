@@ -70,6 +70,8 @@ class Table {
   static bool RepairCount(const std::string& path);
 
   const std::string& GetName() const { return name_; }
+  // Whether whoever opens the table now gets this one: it may have been moved away.
+  bool IsInPlace() const { return file_.IsAt(path_ + ".dbf"); }
 
   const std::vector<Column>& GetColumns() const { return columns_; }
   // In the order of the file; null when there is none. Fields live as long as the table.

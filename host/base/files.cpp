@@ -418,6 +418,8 @@ FileError File::Open(std::string_view anyPath, Mode mode) {
   return error;
 }
 
+bool File::IsAt(std::string_view path) const { return LeadsTo(FindPath(path), handle_); }
+
 void File::Close() {
   if (handle_ >= 0) close(std::exchange(handle_, -1));
 }

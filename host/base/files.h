@@ -112,6 +112,9 @@ class File {
   FileError Open(std::string_view path, Mode mode);
   void Close();
   bool IsOpen() const { return handle_ >= 0; }
+  // Whether the path leads to this file. Somebody may have moved it since, or put another in its
+  // place.
+  bool IsAt(std::string_view path) const;
 
   // How many bytes were moved: fewer than asked for at the end of the file, on a full disk or after
   // another failure.

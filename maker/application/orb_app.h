@@ -152,6 +152,7 @@ class SOrbApp : public SApplication {
   bool IsTopTenOffered(TopTenScope scope) const;
   void LetOtherStudentLogOn();
   void ShowTeacherOptions();
+  bool ProvideStudentFolder();
   bool SaveOptions();
   bool SaveBeforeLogOff(STextId prompt);
   void EndLogin();

@@ -76,8 +76,22 @@ bool SOrbApp::SaveOptions() {
   return SaveDobMerged(options_, file);
 }
 
+// Somebody may have taken his folder away, or have put a backup in place of them all. He has to be
+// in the list of his class, or a report would delete his results.
+bool SOrbApp::ProvideStudentFolder() {
+  SLoginNameObj& student = login_.studentLogin;
+  SFileSpec name = store_->GetUserFolder(&login_.classLogin, &student, false, false);
+  if (name.SetChild(store::kLongNameFile) && name.Exists()) return true;
+  if (!store_->AddStudent(login_.classLogin, student.firstName, student.lastName, &student)) {
+    return false;
+  }
+  if (options_.autoGameSaving) game_->file = gameFiles_.GetAutoSaveFile();
+  return true;
+}
+
 bool SOrbApp::SaveProgress() {
   if (!HasStudentName()) return true;
+  if (!ProvideStudentFolder()) return false;
   const bool savesGame = settings_.gameFiles && options_.autoGameSaving;
   // A game that still waits for its page has just come from the disk, or has nothing to lose.
   const bool gameSaved = !savesGame || pendingGame_ || gameFiles_.SaveAutomatically();

@@ -98,6 +98,23 @@ TEST_F(ShellTest, TheCourseIsCompletedWhenTheTeacherAsksForNoMore) {
       "check completed\ncheck off\nwait 300\ncheck completed\n");
 }
 
+// Somebody moves the classes folder away while she is at work. Nothing of hers may be lost.
+TEST_F(ShellTest, SheGoesOnWhereTheClassesAreNow) {
+  Check("move", [] {
+    STPWApp& app = App();
+    const std::string data = app.GetStore().GetDataFolder().c_str();
+    std::filesystem::rename(data + "Classes.tpw", data + "Moved");
+    EXPECT_TRUE(app.RecordActivityResult({.activity = kZivAdavevi, .mission = 1, .scoreWpm = 7}));
+    const SLoginNameObj classLogin = app.GetLogin().classLogin;
+    EXPECT_TRUE(app.GetReports().SelectStudentsInDatabase(classLogin, true));
+    EXPECT_THAT(GetResults(), testing::ElementsAre(kZivAdavevi));
+    SLoginList students;
+    EXPECT_TRUE(app.GetStore().ReadStudentList(&students, classLogin));
+    EXPECT_EQ(students.size(), 1u);
+  });
+  Run(LogOn("Ann", "Lee") + "check move\n");
+}
+
 TEST_F(ShellTest, WhoIsRaisedCompletesTheCourseAgain) {
   const auto finish = [](int16_t mission) {
     App().GetProgress().Set(App().GetProgress().currentMissionNumber, mission);

@@ -83,6 +83,34 @@ TEST_F(RosterRowsTest, AListThatCannotBeReadDeletesNothing) {
   EXPECT_EQ(Count(database_.GetResults()), 4);
 }
 
+// Somebody moves the classes folder while the program runs, and then puts a backup in its place.
+TEST_F(RosterRowsTest, TablesThatWereMovedAwayKeepTheirResults) {
+  namespace fs = std::filesystem;
+  const std::string here = folder_ + "Classes.tpw", away = folder_ + "Away";
+  ASSERT_TRUE(database_.FlushToDisk());
+  fs::copy(here, folder_ + "Backup", fs::copy_options::recursive);
+  const SReportClass reported = reports_.SelectStudentsInDatabase(class_, true);
+  const SReportRows listed = reports_.QueryMaintenanceResults(reported, {}, true);
+  ASSERT_EQ(listed.size(), 4u);
+
+  fs::rename(here, away);
+  EXPECT_FALSE(reports_.DeleteSelectedResults(listed, false));
+  EXPECT_FALSE(roster_.SyncClassRows());
+  EXPECT_TRUE(reports_.SelectClassInDatabase(MakeDefaultClassLogin(), true));
+  EXPECT_EQ(Count(database_.GetResults()), 0);
+
+  fs::remove_all(here);
+  fs::rename(folder_ + "Backup", here);
+  EXPECT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+  EXPECT_EQ(Lessons(class_, ann_), 3);
+
+  fs::remove_all(here);
+  fs::rename(away, here);
+  EXPECT_EQ(Lessons(class_, ann_), 2);
+  EXPECT_EQ(Lessons(class_, bob_), 2);
+  EXPECT_TRUE(host_.questions.empty());
+}
+
 TEST_F(RosterRowsTest, ReportsListANewClassByName) {
   const SLoginNameObj zoe = Student(other_, "Zoe", "Ash");
   const SLoginNameObj ann = Student(other_, "ann", "Zorn");
