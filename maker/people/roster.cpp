@@ -386,6 +386,12 @@ SUserStore::Outcome SUserStore::TryToDelete(const Level& level, SFileSpec* folde
 bool SUserStore::DeleteFolder(const Level& level, const SLoginNameObj& person, SFileSpec folder,
                               SSharedFileLock* ownLock, bool* cancelled) {
   const Outcome outcome = TryToDelete(level, &folder, ownLock);
+  return ReportDeleting(level, outcome, person, folder, cancelled);
+}
+
+// `folder` is what could not be deleted.
+bool SUserStore::ReportDeleting(const Level& level, Outcome outcome, const SLoginNameObj& person,
+                                const SFileSpec& folder, bool* cancelled) {
   const SString name = person.GetDisplayName();
   SString failure = DescribeFailure(text::kNotDeleted, level, name);
   if (outcome == Outcome::kFolderFailed) {
@@ -441,7 +447,9 @@ bool SUserStore::DeleteClassFolder(const SFileSpec& classes, const SLoginNameObj
 
   // As many students as possible go; the class goes only when all are gone.
   SLoginList list;
-  ReadList(students, List::kStudents, true, false, &list);
+  if (!ReadList(students, List::kStudents, true, false, &list)) {
+    return ReportDeleting(kClassLevel, Outcome::kFolderFailed, classLogin, students, cancelled);
+  }
   bool areAllGone = true;
   bool isCancelled = false;
   for (const SLoginNameObj& student : list) {
@@ -480,7 +488,9 @@ bool SUserStore::DeleteTeacher(const SLoginNameObj& teacher, SLoginList* list) {
   if (classes.Exists()) {
     if (!classesLock.Acquire()) return false;
     SLoginList classList;
-    ReadList(classes, List::kClasses, true, false, &classList);
+    if (!ReadList(classes, List::kClasses, true, false, &classList)) {
+      return ReportDeleting(kTeacherLevel, Outcome::kFolderFailed, deleted, classes, nullptr);
+    }
     bool areAllGone = true;
     bool isCancelled = false;
     for (const SLoginNameObj& classLogin : classList) {

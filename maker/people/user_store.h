@@ -202,6 +202,8 @@ class SUserStore {
   Outcome TryToDelete(const Level& level, SFileSpec* folder, SSharedFileLock* ownLock);
   bool DeleteFolder(const Level& level, const SLoginNameObj& person, SFileSpec folder,
                     SSharedFileLock* ownLock, bool* cancelled);
+  bool ReportDeleting(const Level& level, Outcome outcome, const SLoginNameObj& person,
+                      const SFileSpec& folder, bool* cancelled);
   bool DeleteStudentFolder(const SFileSpec& students, const SLoginNameObj& student,
                            bool* cancelled);
   bool DeleteClassFolder(const SFileSpec& classes, const SLoginNameObj& classLogin,

@@ -625,6 +625,8 @@ TEST_F(School, AFolderThatCannotBeEnteredIsNotEmpty) {
     });
     EXPECT_FALSE(RosterRows(program->database).SyncStudentRows(kRed));
     EXPECT_FALSE(SFileSpec(work_ + "Classes.tpw/Red").CopyTo(SFileSpec(root_)));
+    EXPECT_FALSE(program->store.DeleteClass(kRed, nullptr));
+    EXPECT_EQ(program->messages, 1);
   }
   {
     // Nor is a file whose bytes can't be read.
