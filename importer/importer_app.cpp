@@ -47,7 +47,7 @@ void STPWApp::BuildMenuBar() {
   AddShortcut(kModCtrl, CharToKeyCode('a'), kCmdSelectAll);
 }
 
-// The people go where the main program keeps them.
+// The people go where the main program keeps them, also when these settings can't be written.
 void STPWApp::FollowMainProgram() {
   SFileSpec settings;
   settings.SetSpecialFolder(SFileSpec::kSettingsFolder);
@@ -56,6 +56,7 @@ void STPWApp::FollowMainProgram() {
     SPrefFile(settings).GetValue("PATHS", "DataPath", &path);
   }
   if (path.IsEmpty()) path = GetPrefs().GetValueOr("paths", "INSTALL", host::DataFolder().c_str());
+  SetFolder("Data", path);
   GetPrefs().SetValue("PATHS", "DataPath", path);
 }
 

@@ -46,7 +46,9 @@ bool SOrbApp::InitFolders() {
   }
   SetFolder("INSTALL", prefs.GetValueOr("paths", "INSTALL", host::DataFolder().c_str()));
   const SString* install = GetFolder("INSTALL");
-  SetFolder("Data", prefs.GetValueOr("paths", "DataPath", install ? install->c_str() : ""));
+  if (!HasFolder("Data")) {  // the program may know it already
+    SetFolder("Data", prefs.GetValueOr("paths", "DataPath", install ? install->c_str() : ""));
+  }
   prefs.Close();
 
   RegisterFileType(SOrbGameDob::GetFileTypeCode(), settings_.texts.gameFileType);

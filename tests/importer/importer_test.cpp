@@ -131,6 +131,16 @@ TEST_F(ImporterTest, BringsPeopleProgressAndResults) {
   });
 }
 
+TEST_F(ImporterTest, GoesWhereTheMainProgramLooksAlsoWithoutSettingsOfItsOwn) {
+  std::filesystem::create_directory(folder_ + "school");
+  Put("config/tapwise/TPW3.ini", "[paths]\r\nDataPath=" + folder_ + "school/\r\n");
+  std::filesystem::create_directories(folder_ + "config/tapwise/.TPW3Util.ini.new/x");
+  Put("old/ini/tapwbase.ini", "[Classes]\nNumClasses=1\nClass1=3\n");
+  Put("old/ini/tapw3.ini", "[3]\nName=Owls\nNumStudents=1\nStudent1=5\n[5]\nName=Bo\n");
+  Import([] { EXPECT_THAT(GetStudents("Owls"), ElementsAre("Bo|")); });
+  EXPECT_TRUE(Spec("school/Classes.tpw/Owls/Students/Bo").Exists());
+}
+
 TEST_F(ImporterTest, AddsOnlyWhoIsMissing) {
   Put("old/ini/tapwbase.ini", "[Classes]\nNumClasses=1\nClass1=1\n");
   const std::string head = "[1]\nName=Owls\nNumStudents=2\nStudent1=1001\nStudent2=1002\n";
