@@ -55,11 +55,14 @@ bool SPrefFile::Open(SOpenMode mode) {
   // The file may have come or gone since the spec was made.
   if (const SFileSpec now(spec_.GetPath()); now.IsValid()) spec_ = now;
   mode_ = mode;
-  if (mode == SOpenMode::kWrite && !spec_.Exists()) spec_.Create(GetFileType(FourCode("PREF")));
+  isNew_ = mode == SOpenMode::kWrite && !spec_.Exists();
+  if (isNew_) spec_.Create(GetFileType(FourCode("PREF")));
   if (!file_.Open(mode, spec_)) return false;
 
   std::string text;
-  open_ = file_.ReadAll(&text) && Load(std::move(text));
+  open_ = file_.ReadAll(&text);
+  isNew_ = isNew_ && text.empty();  // somebody else may have been faster
+  open_ = open_ && Load(std::move(text));
   if (!open_) file_.Close();
   return open_;
 }
@@ -88,6 +91,7 @@ bool SPrefFile::Close() {
     if (!text_.empty() && !host::IsLineBreak(text_.back())) text_ += kLineEnd;
     if (scrambled_) SScrambleFilterFeedback().Encode(&text_);
     saved = file_.Replace(text_);
+    if (!saved && isNew_) host::RemoveFile(spec_.GetPath());
   }
   file_.Close();
   text_ = std::string();

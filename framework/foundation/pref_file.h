@@ -35,7 +35,8 @@ class SPrefFile {
   // False when the file is open already.
   virtual bool Open(SOpenMode mode);
 
-  // Writes back what was changed. False when that failed; the file on disk then is as it was.
+  // Writes back what was changed. False when that failed; the file on disk then is as it was, and
+  // one that was missing is missing again.
   virtual bool Close();
   bool IsOpen() const { return open_; }
 
@@ -79,6 +80,7 @@ class SPrefFile {
   bool open_ = false;
   bool modified_ = false;
   bool scrambled_ = false;
+  bool isNew_ = false;  // on disk: made by opening it, and still empty
 };
 
 // Preference files that are searched one after the other, so that one can override another.

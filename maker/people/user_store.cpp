@@ -19,9 +19,14 @@ bool EnterFolder(SFileSpec* folder, const SString& name) {
 }
 
 // The outermost folder of the store belongs to all accounts that can write in the data folder.
-void SetUpStoreFolder(const SFileSpec& folder) {
-  host::ShareFolder(folder.GetPath());
-  SPasswordStore::Create(folder);
+// False when it is gone again, since without its password file the teacher's functions would stay
+// closed.
+bool SetUpStoreFolder(SFileSpec* folder) {
+  host::ShareFolder(folder->GetPath());
+  // What isn't empty belongs to somebody who was faster.
+  if (SPasswordStore::Create(*folder) || !host::RemoveFolder(folder->GetPath())) return true;
+  folder->Refresh();
+  return false;
 }
 
 }  // namespace
@@ -89,10 +94,7 @@ SFileSpec SUserStore::GetTeachersFolder() {
     SFileSpec folder(dataFolder_);
     const bool hasParent = folder.SetChild(GetClassesFolderName());
     const bool isNew = !folder.Exists();
-    if (hasParent && folder.CreateFolder()) {
-      if (isNew) SetUpStoreFolder(folder);
-      return folder;
-    }
+    if (hasParent && folder.CreateFolder() && (!isNew || SetUpStoreFolder(&folder))) return folder;
     if (!AskToRetry(false)) return folder;
   }
 }
@@ -142,9 +144,10 @@ SFileSpec SUserStore::GetClassesFolder(bool removable) {
     SFileSpec folder = GetClassesParent(removable);
     const bool hasParent = folder.SetChild(GetClassesFolderName());
     const bool isNew = !folder.Exists();
-    if (hasParent && folder.CreateFolder()) {
-      if (isNew && !settings_.HasTeachers()) SetUpStoreFolder(folder);
-      if (ProvideClass(folder)) return folder;
+    const bool needsSetUp = isNew && !settings_.HasTeachers();
+    if (hasParent && folder.CreateFolder() && (!needsSetUp || SetUpStoreFolder(&folder)) &&
+        ProvideClass(folder)) {
+      return folder;
     }
     if (!AskToRetry(removable)) return folder;
   }

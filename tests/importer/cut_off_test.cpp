@@ -465,6 +465,20 @@ TEST_F(School, AnImportLeavesTheResultsOfALostChange) {
   EXPECT_THAT(ReportAll(*program), Contains(testing::ContainsRegex("/Red/Rob: .* 21 22")));
 }
 
+// Otherwise the teacher's functions would stay closed for ever.
+TEST_F(School, ANewStoreThatGetsNoPasswordFileIsGoneAgain) {
+  Program program(3, root_);
+  {
+    const WatchedCalls watched([](const SystemCall& call) {
+      return call.kind == SystemCall::kGrow && call.path.ends_with(".prefs.ini.new") ? ENOSPC : 0;
+    });
+    EXPECT_FALSE(program.store.GetClassesFolder().Exists());
+  }
+  EXPECT_FALSE(fs::exists(root_ + "Classes.tpw"));
+  EXPECT_TRUE(program.store.GetClassesFolder().Exists());
+  EXPECT_TRUE(fs::exists(root_ + "Classes.tpw/prefs.ini"));
+}
+
 // --- Twins, as earlier versions made them
 
 struct Twin {

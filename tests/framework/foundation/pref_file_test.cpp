@@ -109,6 +109,9 @@ TEST_F(PrefFile, ReportsAFailedWrite) {
   std::filesystem::create_directories(folder_ + ".a.ini.new/x");
   EXPECT_FALSE(file.SetValue("S", "k", "new"));
   EXPECT_EQ(Get("a.ini"), "[S]\nk=old");
+  std::filesystem::remove(folder_ + "a.ini");
+  EXPECT_FALSE(file.SetValue("S", "k", "new"));
+  EXPECT_FALSE(Spec("a.ini").Exists());
 }
 
 TEST_F(PrefFile, IsReadAndKeptScrambled) {

@@ -68,6 +68,12 @@ TEST_F(People, HavePasswords) {
   EXPECT_EQ(student.GetState(), SPasswordState::kNotSet);
   EXPECT_TRUE(teacher.Save("apple"));
   EXPECT_EQ(student.GetState(), SPasswordState::kNotSet);
+  // Her first one can't be saved: she has none yet.
+  std::filesystem::create_directories(folder_ + kAnn + ".prefs.ini.new/x");
+  EXPECT_FALSE(student.Save("plum"));
+  EXPECT_EQ(student.GetState(), SPasswordState::kNotSet);
+  std::filesystem::remove_all(folder_ + kAnn + ".prefs.ini.new");
+  dialogs_.texts.clear();
   EXPECT_TRUE(student.Save("pear"));
   SString password;
   EXPECT_TRUE(teacher.Load(&password));
