@@ -35,18 +35,18 @@ void LeaveClassesFolder(SFileSpec& folder) {
   }
 }
 
-// The teacher's functions stay closed for everybody else: a folder that begins now gets the present
-// password, and one that has another password has to be opened with that.
-bool UnlockFolder(const SPasswordStore& before, bool isNew) {
+// The teacher's functions stay closed for everybody else: a folder without a password, such as a
+// new one, gets the present one, and one that has another password has to be opened with that.
+bool UnlockFolder(const SPasswordStore& before) {
   SPasswordStore password = SPasswordStore::ForTeacher(STPWApp::Get().GetStore());
-  if (isNew) {
+  const SPasswordState state = password.GetState();
+  if (state == SPasswordState::kNotSet && before.GetState() == SPasswordState::kSet) {
     SString present;
     SPasswordStore old = before;
     return old.Load(&present) && password.Save(present);
   }
-  if (password.GetState() == SPasswordState::kNoStore) return password.CopyText(before.ReadText());
-  return password.GetState() == SPasswordState::kNotSet ||
-         password.ReadText() == before.ReadText() ||
+  if (state == SPasswordState::kNoStore) return password.CopyText(before.ReadText());
+  return state == SPasswordState::kNotSet || password.ReadText() == before.ReadText() ||
          SOrbPasswordDialog(SOrbPasswordDialog::kOtherDatabase, password).AskUser();
 }
 
@@ -59,8 +59,7 @@ bool UseFolder(const SFileSpec& folder) {
   app.SetDataFolder(folder.GetPath());
   if (store.GetDataFolder() == oldFolder) return false;
 
-  const bool isNew = !SFileSpec(store.GetDataFolder() + store.GetClassesFolderName()).Exists();
-  if (UnlockFolder(oldPassword, isNew) && app.OnDataFolderChanged()) return true;
+  if (UnlockFolder(oldPassword) && app.OnDataFolderChanged()) return true;
   app.SetDataFolder(oldFolder);
   app.OnDataFolderChanged();
   return false;

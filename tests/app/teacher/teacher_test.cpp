@@ -348,9 +348,10 @@ TEST_F(TeacherTest, IsToldWhenAChangeCannotBeSaved) {
   });
 }
 
-// Her password goes along into a new folder, and one with another password stays closed without it.
+// Her password goes along into a folder that has none, and one with another password stays closed
+// without it.
 TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
-  for (const char* name : {"new", "old"}) std::filesystem::create_directory(folder_ + name);
+  for (const char* name : {"new", "old", "open"}) std::filesystem::create_directory(folder_ + name);
   const auto isIn = [&](const std::string& name) {
     return App().GetStore().GetDataFolder() == folder_ + name + "/";
   };
@@ -366,10 +367,19 @@ TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
         other.SetDataFolder(folder_ + "old");
         ASSERT_TRUE(other.AddClass("Room 1"));
         ASSERT_TRUE(SPasswordStore::ForTeacher(other).Save("pear"));
+        other.SetDataFolder(folder_ + "open");
+        ASSERT_TRUE(other.AddClass("Room 2"));
       }),
       kOpenFirst,
       "key Alt+D\nwait 200\npicture teacher_data_folder.png\n",
-      "key Alt+H\nwait 200\n" + up + up + "type new\nkey Alt+S\nwait 300\n",
+      "key Alt+H\nwait 200\n" + up + up + "type open\nkey Alt+S\nwait 300\n",
+      Do([&] {
+        EXPECT_TRUE(isIn("open"));
+        SString password;
+        EXPECT_TRUE(SPasswordStore::ForTeacher(App().GetStore()).Load(&password));
+        EXPECT_EQ(password, "apple");
+      }),
+      choose("new"),
       Do([&] { EXPECT_TRUE(isIn("new")); }),
   });
   Run({
