@@ -225,7 +225,7 @@ class SUserStore {
   SString removableDiskRoot_;
   bool gaveUp_ = false;
   std::optional<SLoginNameObj> teacher_;
-  int turns_ = 0;           // SRosterTurns that lie within each other
-  bool isSettled_ = false;  // during a turn: no change is left to finish
+  int turns_ = 0;           // SRosterTurns that live now, each within the one before
+  bool isSettled_ = false;  // during a turn: the outermost one was had, with nothing left to finish
   bool areTwinsParted_ = false;
 };
