@@ -30,10 +30,6 @@ void STypingScreen::PlaceBeforeTyping(IControl& control) {
 // --- Keys and clicks
 
 int STypingScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  if (code == kKeyAlt && IsTyping()) {
-    GetHost()->GetCtrlManager().KeyDown(code, event, ch);
-    return kKeyWantsUp;
-  }
   if (code == kKeyShift) ShiftPressed();
   if (!ch || (event.modifiers & (kModCtrl | kModAlt))) return STPWScreen::KeyDown(code, event, ch);
   if (SkipAhead()) return kKeyHandled;
@@ -53,13 +49,6 @@ bool STypingScreen::IsForButtons(uint8_t code) {
   if (GetTypingControl().IsFocused()) return false;
   if (code == kKeyReturn || code == kKeyEnter) return !ExpectsReturn();
   return code == kKeySpace && !IsTyping();
-}
-
-// The menu bar opens when nobody takes the release of Alt.
-bool STypingScreen::KeyUp(uint8_t code) {
-  if (code != kKeyAlt) return STPWScreen::KeyUp(code);
-  GetHost()->GetCtrlManager().KeyUp(code);
-  return true;
 }
 
 void STypingScreen::MouseDown(const SPoint& point) {

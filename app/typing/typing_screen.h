@@ -9,19 +9,18 @@
 //
 //   shortcuts     always work and are never mistakes: all with Alt or Ctrl, and the keys without a
 //                 character
-//   Alt alone     shows the hints, but doesn't open the menu bar, where the next letters would
-//                 choose commands
+//   Alt alone     shows the hints, but doesn't open the menu bar; F10 does
 //   Tab           moves the focus to the buttons
 //   Return        presses a button only when that has the focus, and Return isn't asked for
 //   all the rest  goes to `Type`, and takes the focus back from wherever it is
 //
-// When the typing is over, Alt opens the menu bar again and Space presses a focused button too; the
-// other keys, and a click beside the buttons, lead to `GoOn`.
+// When the typing is over, Space presses a focused button too; the other keys, and a click beside
+// the buttons, lead to `GoOn`.
 class STypingScreen : public STPWScreen {
  public:
   void Started() override;  // overrides call it before they add a control
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) final;
-  bool KeyUp(uint8_t code) final;
+  bool IsTypedInto() final { return true; }  // also when it is over: he types on without looking
   void MouseDown(const SPoint& point) final;
   void WindowActivated(bool active) override;
 

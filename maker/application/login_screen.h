@@ -39,6 +39,7 @@ class SOrbLoginScreen : public SSobScreen {
 
   void Started() override;  // builds the page
   void Opened() override;
+  bool IsTypedInto() override { return true; }  // a letter is one of a name, wherever the focus is
   bool MouseMoveHook(const SPoint& point) override;
   void DoubleClick(const SPoint& point) override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;

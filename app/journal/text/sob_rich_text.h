@@ -107,6 +107,7 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   void TrackMouse(const SPoint& point) override;
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
   bool HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
+  bool IsTypedInto() const override { return true; }
   bool UpdateMenuItem(uint16_t command, SMenuItem& item) override;
   bool DoCommand(uint16_t command) override;
   void Update(CtrlUpdate code) override;

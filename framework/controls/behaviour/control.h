@@ -245,6 +245,7 @@ class IControl : public virtual SWeakTarget {
   virtual int HandleKey(uint8_t code, const KeyEvent& event, char ch);
   virtual bool HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count);
   virtual bool HandleKeyUp(uint8_t /*code*/) { return false; }
+  virtual bool IsTypedInto() const { return false; }  // as SKeyView has it, while it has the focus
   virtual void ShowShortcutHint(bool /*show*/) {}
 
   // --- Commands, while it has the focus

@@ -96,6 +96,7 @@ class ICtrlEditText : public IControl {
   void TrackMouse(const SPoint& point) override;
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
   bool HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
+  bool IsTypedInto() const override { return !readOnly_; }
   bool UpdateMenuItem(uint16_t command, SMenuItem& item) override;
   bool DoCommand(uint16_t command) override;
   bool WriteLayout(SDataStream& stream) const override;

@@ -89,7 +89,14 @@ void HandleKeyUp(const host::Event& event) {
   const host::Key code = event.key;
   const bool stillOn = code == kKeyCapsLock && event.modifiers & kModCapsLock;
   if (!stillOn && DispatchKeyUp(code)) return;
-  if (code == kKeyAlt && std::exchange(altAlone, false)) TheApp()->GetMenuBar()->Enter();
+  const bool opensMenus = code == kKeyAlt && std::exchange(altAlone, false);
+  // The thumb hits Alt for Space.
+  if (opensMenus && !IsTextTyped()) TheApp()->GetMenuBar()->Enter();
+}
+
+bool IsTextTyped() {
+  SKeyView* view = GetFocusedView();
+  return view && view->IsTypedInto();
 }
 
 bool DispatchKeyDown(host::Key code, const KeyEvent& event, char ch) {

@@ -12,6 +12,9 @@ void HandleKeyUp(const host::Event& event);
 
 bool DispatchKeyDown(host::Key code, const KeyEvent& event, char ch);
 bool DispatchKeyRepeat(host::Key code, const KeyEvent& event, char ch, int count);
+// Whether somebody is typing a text. Then no key that he hits by mistake may turn the letters that
+// follow into commands.
+bool IsTextTyped();
 // The view that asked for it gets it, also when another window has the keys by now.
 bool DispatchKeyUp(host::Key code);
 

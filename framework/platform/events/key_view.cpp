@@ -7,6 +7,11 @@ bool SKeyView::KeyRepeat(uint8_t, const KeyEvent&, char, int) { return false; }
 bool SKeyView::KeyUp(uint8_t) { return false; }
 void SKeyView::FocusChanged(bool) {}
 
+bool SKeyView::IsTypedInto() {
+  SKeyView* next = GetNextKeyView();
+  return next && next->IsTypedInto();
+}
+
 SWindow* SKeyView::GetWindow() {
   SKeyView* next = GetNextKeyView();
   return next ? next->GetWindow() : nullptr;

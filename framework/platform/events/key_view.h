@@ -41,6 +41,8 @@ class SKeyView : public virtual SWeakTarget {
   virtual bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count);
   virtual bool KeyUp(uint8_t code);
   virtual void FocusChanged(bool hasFocus);
+  // Whether letters are text for it now, and choose nothing. By default the next view says.
+  virtual bool IsTypedInto();
   virtual SKeyView* GetNextKeyView() = 0;  // null ends the chain
   virtual SWindow* GetWindow();
 

@@ -246,7 +246,8 @@ bool SMenuView::OpenByLetter(char letter) {
   if (title < 0 || !MayEnter()) return false;
   Begin(title);
   OpenTitle(title);
-  StepItem(1);
+  // Where Return may be meant for the text, an arrow has to mark the item first.
+  if (!IsTextTyped()) StepItem(1);
   return true;
 }
 
@@ -439,6 +440,27 @@ void SMenuView::StepItem(int direction) {
   SelectItem(popups_.size() - 1, next);
 }
 
+// While somebody types, the menus take no more than they need: he may not have meant them.
+bool SMenuView::IsForText(const host::Event& key) const {
+  switch (key.key) {
+    case kKeyAlt:
+    case kKeyF10:
+    case kKeyEscape:
+    case kKeyUp:
+    case kKeyDown:
+    case kKeyLeft:
+    case kKeyRight:
+      return false;
+    case kKeyReturn:
+    case kKeyEnter:
+      if (!popups_.empty() && popups_.back()->selected >= 0) return false;
+      break;
+    default:
+      break;
+  }
+  return !key.repeated && IsTextTyped();
+}
+
 void SMenuView::KeyDown(const host::Event& event) {
   const size_t level = popups_.empty() ? 0 : popups_.size() - 1;
   const int selected = popups_.empty() ? -1 : popups_.back()->selected;
@@ -472,7 +494,7 @@ void SMenuView::KeyDown(const host::Event& event) {
     default:
       break;
   }
-  const char letter = LetterOf(event.key);
+  const char letter = event.repeated ? '\0' : LetterOf(event.key);
   if (popups_.empty()) {
     const int title = FindByLetter(bar_, bar_.GetCount(), letter);
     if (title >= 0) {
@@ -500,6 +522,10 @@ bool SMenuView::HandleEvent(const host::Event& event) {
       return PointerMoved(point);
     case Kind::kKeyDown:
       if (!IsInUse()) return false;
+      if (IsForText(event)) {
+        Close();
+        return false;
+      }
       KeyDown(event);
       return true;
     case Kind::kKeyUp:

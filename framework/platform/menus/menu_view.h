@@ -1,7 +1,8 @@
 // The menu bar as it is seen and used: a strip above the main window, with menus that open below
 // it.
 //
-// While it is in use it has pointer and keyboard for itself; the rest of the program goes on.
+// While it is in use it has pointer and keyboard for itself; the rest of the program goes on. But
+// where somebody types a text, a letter closes it and is typed: it may have been opened by a slip.
 #pragma once
 
 #include <memory>
@@ -65,6 +66,7 @@ class SMenuView {
   bool PointerDown(const host::Event& event, const SPoint& point);
   bool PointerMoved(const SPoint& point);
   bool PointerUp(const SPoint& point);
+  bool IsForText(const host::Event& key) const;
   void KeyDown(const host::Event& event);
   void StepTitle(int direction);
   void StepItem(int direction);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "framework/controls/behaviour/control.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/platform/application.h"
 #include "framework/platform/drawing/palette.h"
@@ -494,6 +495,10 @@ bool SWindow::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count)
   return controls_->KeyRepeat(code, event, ch, count);
 }
 bool SWindow::KeyUp(uint8_t code) { return controls_->KeyUp(code); }
+bool SWindow::IsTypedInto() {
+  const IControl* focused = GetFocusedControl();
+  return focused && focused->IsTypedInto();
+}
 bool SWindow::DoCommand(uint16_t command) { return controls_->DoCommand(command); }
 bool SWindow::UpdateMenuItem(uint16_t command, SMenuItem& item) {
   return controls_->UpdateMenuItem(command, item);

@@ -162,6 +162,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
   bool KeyUp(uint8_t code) override;
+  bool IsTypedInto() override;
   SKeyView* GetNextKeyView() override { return nullptr; }
   SWindow* GetWindow() override { return this; }
 

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <fstream>
 #include <random>
+#include <sstream>
 
 #include "app/journal/journal_document.h"
 #include "app/journal/journal_editor.h"
@@ -67,6 +68,43 @@ TEST_F(NotebookTest, KeysEditAsInEveryTextField) {
         Expect("3a1\nb\nc2") + "key Shift+Down\nkey Ctrl+X\n" + Expect("3\nc2") +
         "key Ctrl+End\nkey Ctrl+V\n" + Expect("3\nc2a1\nb") + "hold X\nrepeat X 3\nrelease X\n" +
         Expect("3\nc2a1\nbxxxx"));
+}
+
+// The thumb that looks for Space hits a key beside it, and the eyes are on the hands.
+TEST_F(NotebookTest, ASlipTurnsNoLetterIntoACommand) {
+  constexpr char kStory[] =
+      "Last summer my whole family went to the beach and we saw eleven noisy birds eat fish there "
+      "Zoe found a very old bottle under some rocks but nothing was inside it Uncle Joe ran home "
+      "to get xylophones quilts chips hot dogs and ice cream After that came rain for days";
+  constexpr const char* kSlips[] = {
+      "key Alt\n",        "hold Alt\nwait 900\nrelease Alt\n",
+      "key F10\n",        "key Shift+F10\n",
+      "key Alt+F\n",      "hold Alt\nhold F\nrepeat F 5\nrelease F\nrelease Alt\n",
+      "key Alt+Shift+E\n"};
+  // What is pressed after the slip, and types that.
+  constexpr std::pair<const char*, const char*> kNext[] = {
+      {"", ""}, {"key Space\n", " "}, {"key Return\n", "\n"}};
+  for (const char* slip : kSlips) {
+    std::string script;
+    for (const auto& [key, typed] : kNext) {
+      std::istringstream words(kStory);
+      std::string text;
+      for (std::string word; words >> word;) {
+        script += "type " + word + "\n" + slip + key;
+        text += word + typed;
+      }
+      script += Expect(text) + "key Ctrl+A\nkey Delete\n";
+    }
+    SCOPED_TRACE(slip);
+    Write(script);
+  }
+}
+
+TEST_F(NotebookTest, TheMenusAreWithinReachOfWhoeverTypes) {
+  const std::string undo = "key Down\nkey Return\n";
+  Write("type a\nkey Alt+Shift+E\n" + undo + Expect("") +  //
+        "type b\nkey F10\nkey Right\n" + undo + Expect("") + "type c\nclick 80 19\nclick 90 50\n" +
+        Expect(""));
 }
 
 TEST_F(NotebookTest, TheLastChangeCanBeUndoneAndDoneAgain) {

@@ -95,6 +95,13 @@ TEST_F(PagesTest, WhoWasSentBackDoesItAgain) {
       "wait 200\nclick 400 75\nkey Return\nopen MAIN\nwait 200\ncheck again\n");
 }
 
+TEST_F(PagesTest, ASlipTurnsNoLetterOfANameIntoACommand) {
+  Check("name", [] { EXPECT_EQ(App().GetLogin().studentLogin.GetDisplayName(), "Ann Lee"); });
+  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\n"
+      "key Alt\ntype A\nkey F10\ntype nn\nkey Tab\ntype L\nkey Alt+F\ntype ee\nkey Return\n"
+      "open MAIN\ncheck name\n");
+}
+
 TEST_F(PagesTest, WhoIsAskedAboutHisGameMayStayOnTheBoard) {
   Check("ask", [] {
     App().GetOptions().Set(App().GetOptions().autoGameSaving, false);

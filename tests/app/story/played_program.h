@@ -82,7 +82,7 @@ class PlayedProgram : public ScratchFolder {
   static constexpr char kLogOnAnn[] = "type Ann\nkey Tab\ntype Lee\nkey Return\nopen MAIN\n";
 
   // Keys that are no mistakes anywhere, and must not get in the way of the next letter.
-  static constexpr char kSlips[] = "key Alt\nkey F5\nkey Ctrl+A\nkey Tab\n";
+  static constexpr char kSlips[] = "key Alt\nkey F5\nkey Ctrl+A\nkey Tab\nkey F10\n";
 
   std::string Do(std::function<void()> function) {
     functions_.push_back(std::move(function));

@@ -147,7 +147,7 @@ TEST_F(StoryTest, SheLooksAtThePanelTheHintsAndTheCredits) {
       "key Alt+I\nwait 1000",
       expectPanel(false),
       LookAtHints("hints.png", 10),
-      "key Alt+H\nkey A\nopen CREDITS\nwait 8000\npicture credits.png",
+      "key Alt+H\nkey Up\nkey Return\nopen CREDITS\nwait 8000\npicture credits.png",
       "key Shift\nwait 100\nopen CREDITS 0\nkey X\nopen ZIDOVIDUZI",
   };
   Run(script);
