@@ -13,6 +13,15 @@ namespace {
 
 const SFileType& GetJournalType() { return GetFileType(FourCode("JRNL")); }
 
+// "Story" is followed by "Story 2", and that by "Story 3".
+SString GetNextName(const SString& name) {
+  const int blank = name.ReverseFind(' ');
+  uint32_t number = 0;
+  const bool isNumbered = blank > 0 && name.Mid(blank + 1).ToULong(&number) && number < 100;
+  if (!isNumbered) return name + " 2";
+  return name.Left(blank) + SString().Format(" %d", number + 1);
+}
+
 }  // namespace
 
 SJournalFiles::SJournalFiles(SSobCtrlRichText& editor)
@@ -116,21 +125,21 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet
 }
 
 void SJournalFiles::SaveUnasked() {
-  if (!HasWorkToLose()) return;
-  const bool isSaved = (file_.IsValid() && Write(file_, name_, true)) || WriteToOwnFolder();
-  if (isSaved) RememberAsLast();
+  if (HasWorkToLose() && WriteToOwnFolder()) RememberAsLast();
 }
 
-// Under a name that isn't taken: "Untitled", "Untitled 2", ... Never on a disk of his own: that may
-// be gone already, and nobody can be asked for it.
+// Never on a disk of his own: that may be gone already, and nobody can be asked for it. But the
+// name is free there, too, for what he used last is remembered by its name alone.
 bool SJournalFiles::WriteToOwnFolder() {
   const SLoginBlock& login = app_.GetLogin();
   const SString& extension = GetJournalType().GetExtension();
   const SFileSpec folder = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+  const auto isUsed = [&](const SString& name) {
+    return IsFileLongNameUsed(folder, name, extension) ||
+           (file_.IsValid() && IsFileLongNameUsed(file_, name, extension));
+  };
   SString name = name_;
-  for (int i = 2; IsFileLongNameUsed(folder, name, extension); ++i) {
-    name = name_ + SString().Format(" %d", i);
-  }
+  while (isUsed(name)) name = GetNextName(name);
   bool found = false;
   SFileSpec file = folder;
   file.SetChild(MakeShortFileName(folder, name, extension, &found) + "." + extension);

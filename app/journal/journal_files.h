@@ -26,8 +26,8 @@ class SJournalFiles {
   void OpenLast();
   void RememberAsLast() const;
 
-  // Stores what was changed without a question: nobody is there to answer any more. A document
-  // without a file, or whose file can't be written, gets one in the student's folder.
+  // Stores what was changed without a question: nobody is there to answer any more. It becomes a
+  // new document in the student's folder, for what he saved himself may be better.
   void SaveUnasked();
 
  private:

@@ -267,23 +267,52 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
       "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n";
   Write("type One\n");
   Run(again + Expect("One") + "type , two\n");
-  Run(again + Expect("One, two"));
+  Run(again + Expect("One, two") +
+      "key Alt+S\nwait 100\ntype , three\nkey Alt+S\nwait 100\nkey Ctrl+A\ntype f\n");
+  Run(again + Expect("f") + "type ter\n");
+  // What he saved himself is as he left it.
+  Check("documents", [] {
+    const SLoginBlock& login = App().GetLogin();
+    const SFileSpec folder = App().GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+    std::map<std::string, std::string> texts;
+    for (const SOurFileObj& record : ReadFileRecords(App().GetStore(), folder, "jnl", false)) {
+      SFileSpec file = folder;
+      file.SetChild(record.fileName);
+      SJournalDocument document;
+      EXPECT_TRUE(document.ReadFromFile(file));
+      texts[record.longName.c_str()] = document.content.text.GetChars();
+    }
+    EXPECT_THAT(texts, testing::ElementsAre(testing::Pair("Untitled", "One"),
+                                            testing::Pair("Untitled 2", "One, two, three"),
+                                            testing::Pair("Untitled 3", "f"),
+                                            testing::Pair("Untitled 4", "fter")));
+  });
+  Run(again + Expect("fter") + "check documents\n");
 }
 
 TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
   ASSERT_TRUE(Spec("disk").CreateFolder());
   Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
-  const std::string again =
+  const std::string toNotebook =
       "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
-      "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n"
+      "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n";
+  const std::string openAgain =
       "key Alt+Shift+N\nwait 100\n"
       "key Alt+Shift+O\nopen SMSGBOX\nwait 200\npicture rescued.png\nkey Down\nkey Return\nwait "
       "200\n";
   Write("check disks\ntype One\n");
   for (const std::string& disks : {std::string(), folder_ + "disk"}) {
     setenv("TPW_REMOVABLE_DRIVES", disks.c_str(), 1);
-    Run(again + Expect("One"));
+    Run(toNotebook + openAgain + Expect("One"));
   }
+  // No document on the disk has the name of what is rescued.
+  Run(toNotebook +
+      "key Alt+Shift+N\nwait 100\ntype Two\nkey Alt+S\nopen SMSGBOX\ntype Two\nkey Return\n"
+      "open JOURNAL\nwait 200\ntype , three\n");
+  Run(toNotebook + Expect("Two, three"));
+  const std::string ann = "/Classes.tpw/Default/Students/AnnLee/";
+  EXPECT_TRUE(std::filesystem::exists(folder_ + "disk" + ann + "Two.jnl"));
+  EXPECT_TRUE(std::filesystem::exists(folder_ + "data/tapwise" + ann + "Two2.jnl"));
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
