@@ -134,6 +134,9 @@ void SSobCtrlRichText::Exchange(std::optional<Step>& from, std::optional<Step>& 
   BeginChange();
   anchor_ = caret_ = 0;
   SetAll();
+  // What has come back isn't selected: the next key would wipe it out again.
+  if (step.change != ChangeKind::kFormat)
+    step.anchor = step.caret = std::max(step.anchor, step.caret);
   Select(step.anchor, step.caret);
   EndChangeAndDraw();
 }

@@ -123,7 +123,11 @@ TEST_F(NotebookTest, TheLastChangeCanBeUndoneAndDoneAgain) {
         // What a slip has replaced comes back, whatever was tried first.
         "key Ctrl+A\ntype x\nkey Backspace\ntype y\nkey Return\ntype z\nkey Ctrl+Z\n" +
         Expect("Hello you\n") +
-        "key Ctrl+A\nkey Alt+Shift+B\ncheck bold\nkey Ctrl+Z\ncheck plain\n");
+        // The next key doesn't wipe it out again.
+        "type 2\n" + Expect("Hello you\n2") + "key Ctrl+A\nkey Ctrl+Z\ncheck redo\ntype 3\n" +
+        Expect("Hello you\n23") +
+        "key Ctrl+A\nkey Alt+Shift+B\ncheck bold\nkey Ctrl+Z\ncheck plain\nkey Delete\n" +
+        Expect(""));
 }
 
 TEST_F(NotebookTest, ThePointerSelects) {
