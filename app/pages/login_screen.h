@@ -21,7 +21,9 @@ class SLoginScreen : public SOrbLoginScreen {
  protected:
   void CreateScreenParts() override;
   void LayoutLists() override;
-  STextId GetTypeFirstNameHintId() const override { return text::kHintTypeBothNames; }
+  STextId GetTypeFirstNameHintId() const override {
+    return lastNameField_ ? text::kHintTypeBothNames : text::kHintTypeName;
+  }
   STextId GetSelectNameMsgId() const override { return text::kSelectNameFromList; }
 
  private:

@@ -9,5 +9,8 @@ inline constexpr STextId kSelectNameFromList{20360, "Please select your name fro
 inline constexpr STextId kHintTypeBothNames{20361,
                                             "If your name is not in the list, type it in the First "
                                             "Name and Last Name boxes.  Then click the OK button."};
+inline constexpr STextId kHintTypeName{20363,
+                                       "If your name is not in the list, type it in the First Name "
+                                       "box.  Then click the OK button."};
 
 }  // namespace text

@@ -168,7 +168,7 @@ void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect, uin
         .SetupStyled({5, rect.top, rect.left - 10, rect.bottom}, text::kNewStudent,
                      app_.GetInterfaceFont(), 0, HAlign::kRight);
   }
-  field.SetLimitToFieldWidth(true);
+  field.SetMaxLength(kNameWidth);
   field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
   field.SetTextFont(app_.GetInterfaceFont());
   field.SetBounds(rect);

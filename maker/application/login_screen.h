@@ -66,7 +66,9 @@ class SOrbLoginScreen : public SSobScreen {
   virtual void LayoutLists();
 
   // --- What the student is told
-  virtual STextId GetTypeFirstNameHintId() const { return text::kHintTypeFirstName; }
+  virtual STextId GetTypeFirstNameHintId() const {
+    return lastNameField_ ? text::kHintTypeFirstName : text::kHintNewStudent;
+  }
   virtual STextId GetSelectNameMsgId() const { return text::kFirstSelectName; }
   enum class Hint { kClass, kList, kName };
   // Spoken instead of shown, where the product has such sounds. Any key or movement ends it.
@@ -135,6 +137,7 @@ class SOrbLoginScreen : public SSobScreen {
   void SetNames(const SString& first, const SString& last);
   SString GetNameInFields() const;
   void DropNamesOfRow();
+  void ForgetStudent();
   void ShowHint(bool withText);
   bool StopHint();
 
@@ -142,6 +145,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsButtonPressed() const;
   bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
+  bool GoesOnAfterClass(uint8_t code) const;
   void GoToNameField();
   void SearchStudent(char ch);
   bool ChooseByArrow(uint8_t code, const KeyEvent& event, char ch);

@@ -84,6 +84,7 @@ const SLoginNameObj* SOrbLoginScreen::FindStudent(const SString& first, const SS
 // A single field takes both names of a student who has two.
 void SOrbLoginScreen::SetNames(const SString& first, const SString& last) {
   rowName_ = SString();
+  typesLastName_ = false;
   if (firstNameField_) {
     firstNameField_->SetText(lastNameField_ ? first : FormatPersonName(first, last));
   }
@@ -99,8 +100,16 @@ void SOrbLoginScreen::DropNamesOfRow() {
   if (!rowName_.IsEmpty() && GetNameInFields() == rowName_) SetNames("", "");
 }
 
+// The next one at the keyboard may be somebody else.
+void SOrbLoginScreen::ForgetStudent() {
+  studentList_->SelectRow(-1, false);
+  SetNames("", "");
+  if (lastNameField_ && lastNameField_->IsFocused()) firstNameField_->SetFocus(true, false);
+}
+
 void SOrbLoginScreen::ClassSelected() {
   DropNamesOfRow();
+  searchedName_ = SString();
   if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
     app_.GetLogin().classLogin = *chosen;
   }
@@ -206,8 +215,12 @@ bool SOrbLoginScreen::CheckPassword() {
   if (!AccessTeacherOptionsFile(app_.GetStore(), &login.classLogin, &login.studentLogin, options)) {
     return false;
   }
-  return !options.studentsHavePassword ||
-         AskStudentPassword(app_.GetStore(), login.classLogin, login.studentLogin);
+  if (!options.studentsHavePassword ||
+      AskStudentPassword(app_.GetStore(), login.classLogin, login.studentLogin)) {
+    return true;
+  }
+  ForgetStudent();
+  return false;
 }
 
 // --- Into the game
@@ -260,7 +273,7 @@ bool SOrbLoginScreen::OpenStudentGame() {
     }
   }
   if (games.Open()) return true;
-  SetNames("", "");
+  ForgetStudent();
   return false;
 }
 
@@ -310,9 +323,9 @@ void SOrbLoginScreen::ShowHint(bool withText) {
     text = text::kClickDoneToStart;
   } else if (!GetTypedName(lastNameField_.get()).IsEmpty()) {
     text = text::kFirstNameNeeded;
+    firstNameField_->SetFocus(true, false);
   } else {
-    text = SString(GetSelectNameMsgId()) + "  " +
-           SString(lastNameField_ ? GetTypeFirstNameHintId() : text::kHintNewStudent);
+    text = SString(GetSelectNameMsgId()) + "  " + SString(GetTypeFirstNameHintId());
   }
   hintSound_ = GetHintSound(hint);
   SSoundListObj sounds(hintSound_.Get());
@@ -346,7 +359,7 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (ends && StopHint()) return kKeyHandled;
   if (isChoiceHeld_) return kKeyHandled;
   if (IsButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
-  if (firstNameField_ && IsOfName(event, ch)) {
+  if (firstNameField_ && (IsOfName(event, ch) || GoesOnAfterClass(code))) {
     GoToNameField();
   } else if (IsOfName(event, ch)) {
     SearchStudent(ch);
@@ -377,22 +390,32 @@ bool SOrbLoginScreen::IsInNameField() const {
 
 // Whatever has the focus, what is typed is a name. Only the space bar may press a button instead.
 bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
-  const bool isTyped = ch == '\b' || (static_cast<uint8_t>(ch) >= ' ' && ch != kCharDelete);
+  const bool isTyped = ch == '\b' || static_cast<uint8_t>(ch) >= ' ';
   if (!isTyped || (event.modifiers & (kModCtrl | kModAlt | kModExtra))) return false;
   const IControl* focused = GetHost()->GetCtrlManager().GetFocusedControl();
   return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
-// The name goes on where it was left, for example to choose a class.
+// Who chooses his class in the middle of his name goes on with Tab as if he hadn't.
+bool SOrbLoginScreen::GoesOnAfterClass(uint8_t code) const {
+  const SString name = GetNameInFields();
+  return code == kKeyTab && classList_ && classList_->IsFocused() && !name.IsEmpty() &&
+         name != rowName_;
+}
+
+// The name goes on where it was left.
 void SOrbLoginScreen::GoToNameField() {
   DropNamesOfRow();
-  if (!IsInNameField()) (typesLastName_ ? lastNameField_ : firstNameField_)->SetFocus(true, false);
+  if (IsInNameField()) return;
+  SSobCtrlEditText& field = typesLastName_ ? *lastNameField_ : *firstNameField_;
+  field.SetFocus(true, false);
+  field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }
 
 // Without fields a name is looked for in the list. A row is selected only when nobody else can be
 // meant; until then the list shows where such names begin.
 void SOrbLoginScreen::SearchStudent(char ch) {
-  if (ch == '\b') {
+  if (ch == '\b' || ch == kCharDelete) {
     searchedName_ = searchedName_.Left(searchedName_.GetLength() - 1);
   } else {
     searchedName_ += ch;

@@ -139,6 +139,7 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Lee\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type ann\n" + kLastName + "type lee\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann Lee\n", "Ann Lee"},
+    {kTwoFields, "Samantha Rodriguez", "type Samantha Rodriguez\n", "Samantha Rodriguez"},
     {kTwoFields, "Ann Lee", "type Andy\nkey Tab\ntype Ray\n", "Andy Ray"},
     {kTwoFields, "Samantha Ray", "type Sam\n", "Sam"},
     {kTwoFields, "Samantha Ray", "type Sam\nkey Tab\ntype Ray\n", "Sam Ray"},
@@ -148,6 +149,8 @@ const std::vector<NamingCase> kNamingCases = {
     // What a chosen row has put into the fields was not typed.
     {kTwoFields, "Ann Lee,Bo Li", "key Down\nkey Tab\n", "Ann Lee"},
     {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Eve\n", "Eve"},
+    {kTwoFields, "Bo Li", "type Ann\nkey Tab\ntype Lee\nclick 200 153\ntype Eve\n", "Eve"},
+    {kTwoFields, "Ann Lee", "key Down\nkey Tab\nkey Home\nkey Delete\ntype Eve\n", "Eve"},
     {kTwoFields, "Ann Lee", "key Down\n" + kLastName + "type Lee\n", ""},
     {kTwoFields, "Ann Lee", "click 250 250\n", ""},  // below the names
     // A class, chosen before the name, in the middle and after it.
@@ -156,6 +159,8 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Di\nkey Tab\ntype Fox\n" + kClass5 + kClass4, "Di Fox in Room 4"},
     {kTwoFields, "Ann Lee", kClass4 + "wait 50\nclick 400 153\nkey Tab\n" + kClass5, "",
      "type Bo\n", "Bo in Room 5"},
+    {kTwoFields, "Ann Lee", "type Ann\n" + kClass4 + "key Tab\ntype Lee\n", "Ann Lee in Room 4"},
+    {kTwoFields, "Ann", "type An\n" + kClass4 + "type n\n", "Ann in Room 4"},
     // One name.
     {kOneField, "Daniel", "type Dan\n", "Dan"},
     {kOneField, "Daniel", "type daniel\n", "Daniel"},
@@ -170,6 +175,11 @@ const std::vector<NamingCase> kNamingCases = {
     {kNoFields, "Sam,Rob", "type Sax\nkey Backspace\n", "Sam"},
     {kNoFields, "Dee,Rob", kClass4 + "type D\n", "Dee in Room 4"},
     {kNoFields, "Dee,Rob", "type Dee\n" + kClass4, "", "type Rob\n", "Rob in Room 4"},
+    {kNoFields, "Dee,Rob", "type Dee\n" + kClass4 + "type Dee\n", "Dee in Room 4"},
+    // A box came up, and nobody looks.
+    {kNoFields, "Rayan,Samantha Ray",
+     "key Return\nopen SMSGBOX\nwait 100\ntype Samantha Ray\nkey Return\nopen LOGIN\nwait 100\n",
+     ""},
 };
 
 class NamingTest : public School, public testing::WithParamInterface<NamingCase> {};
@@ -240,8 +250,9 @@ TEST_F(LoginTest, ThePasswordRuleIsThatOfTheChosenChild) {
   Run(askAnn + "click 200 197\ntype s3cret\nclick 200 267\ntype s3cret\nkey Alt+O\n" + play +
       Turn("Bo", "Li") + askAnn +
       "click 200 203\ntype wrong\nkey Alt+O\n"
-      "wait 200\nkey Return\nwait 200\nkey Escape\n" +
-      Turn("Bo", "Li") + askAnn + "click 200 203\ntype s3cret\nkey Alt+O\n" + play);
+      "wait 200\nkey Return\nwait 200\nkey Escape\nopen LOGIN\nwait 200\n" +
+      "type Bo\nkey Tab\ntype Li\nkey Return\n" + play + askAnn +
+      "click 200 203\ntype s3cret\nkey Alt+O\n" + play);
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 2), Pair("Bo Li", 2)));
 }
 
