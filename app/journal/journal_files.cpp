@@ -13,13 +13,19 @@ namespace {
 
 const SFileType& GetJournalType() { return GetFileType(FourCode("JRNL")); }
 
-// "Story" is followed by "Story 2", and that by "Story 3".
-SString GetNextName(const SString& name) {
+// 2 for "Story 2"; 0 without a number.
+uint32_t GetNumber(const SString& name) {
   const int blank = name.ReverseFind(' ');
   uint32_t number = 0;
   const bool isNumbered = blank > 0 && name.Mid(blank + 1).ToULong(&number) && number < 100;
-  if (!isNumbered) return name + " 2";
-  return name.Left(blank) + SString().Format(" %d", number + 1);
+  return isNumbered ? number : 0;
+}
+
+// "Story" is followed by "Story 2", and that by "Story 3".
+SString GetNextName(const SString& name) {
+  const uint32_t number = GetNumber(name);
+  if (number == 0) return name + " 2";
+  return name.Left(name.ReverseFind(' ')) + SString().Format(" %d", number + 1);
 }
 
 }  // namespace
@@ -77,6 +83,7 @@ bool SJournalFiles::Read(const SFileSpec& file, const SString& name) {
   editor_.SetContent(std::move(document.content));
   file_ = file;
   name_ = name;
+  textInFile_ = editor_.GetPlainText();
   return true;
 }
 
@@ -120,12 +127,18 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet
     AddFileRecord(file, {file.GetName(), name, extension});
   file_ = file;
   name_ = name;
+  textInFile_ = editor_.GetPlainText();
   editor_.SetChanged(false);
   return true;
 }
 
 void SJournalFiles::SaveUnasked() {
-  if (HasWorkToLose() && WriteToOwnFolder()) RememberAsLast();
+  if (!HasWorkToLose()) return;
+  // One that has been rescued before, and has only grown, would otherwise become another document
+  // each day, until he may not save any more.
+  const bool goesOn =
+      HasFile() && GetNumber(name_) > 0 && editor_.GetPlainText().starts_with(textInFile_);
+  if ((goesOn && Write(file_, name_, true)) || WriteToOwnFolder()) RememberAsLast();
 }
 
 // Never on a disk of his own: that may be gone already, and nobody can be asked for it. But the

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "framework/foundation/file_spec.h"
 #include "framework/foundation/string.h"
 
@@ -27,7 +29,8 @@ class SJournalFiles {
   void RememberAsLast() const;
 
   // Stores what was changed without a question: nobody is there to answer any more. It becomes a
-  // new document in the student's folder, for what he saved himself may be better.
+  // new document in the student's folder, for what he saved himself may be better. One that was
+  // rescued before, and has only grown since, stays the same.
   void SaveUnasked();
 
  private:
@@ -40,6 +43,7 @@ class SJournalFiles {
 
   SSobCtrlRichText& editor_;
   STPWApp& app_;
-  SFileSpec file_;  // not valid: it has none yet
-  SString name_;    // that the student gave it; "Untitled" for a new one
+  SFileSpec file_;          // not valid: it has none yet
+  SString name_;            // that the student gave it; "Untitled" for a new one
+  std::string textInFile_;  // when it was last read or written
 };

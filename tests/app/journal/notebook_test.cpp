@@ -288,8 +288,7 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
     }
     EXPECT_THAT(texts, testing::ElementsAre(testing::Pair("Untitled", "One"),
                                             testing::Pair("Untitled 2", "One, two, three"),
-                                            testing::Pair("Untitled 3", "f"),
-                                            testing::Pair("Untitled 4", "fter")));
+                                            testing::Pair("Untitled 3", "fter")));
   });
   Run(again + Expect("fter") + "check documents\n");
 }
