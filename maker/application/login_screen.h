@@ -127,7 +127,8 @@ class SOrbLoginScreen : public SSobScreen {
   bool LogInStudent(uint16_t button);
   bool ChooseStudent();
   bool IsFirstNameOfOthers(const SString& first) const;
-  void AskForLastName(const SString& first);
+  void AskForLastName();
+  void EndFirstName();
   bool AddTypedStudent(const SString& first, const SString& last);
   bool LogOn(const SLoginNameObj& student);
   bool CheckPassword();
@@ -145,7 +146,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsButtonPressed() const;
   bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
-  bool GoesOnAfterClass(uint8_t code) const;
+  bool IsNameBegun() const;
   void GoToNameField();
   void SearchStudent(char ch);
   bool ChooseByArrow(uint8_t code, const KeyEvent& event, char ch);

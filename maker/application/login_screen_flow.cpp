@@ -33,6 +33,7 @@ const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
 
 SString GetTypedName(const SSobCtrlEditText* field) {
   SString name = field ? field->GetText() : SString();
+  while (name.Replace("  ", " ") > 0) continue;
   name.Trim();
   return name;
 }
@@ -144,7 +145,7 @@ bool SOrbLoginScreen::ChooseStudent() {
     const SString last = GetTypedName(lastNameField_.get());
     chosen = FindStudent(first, last);
     if (!chosen && last.IsEmpty() && IsFirstNameOfOthers(first)) {
-      AskForLastName(first);
+      AskForLastName();
       return false;
     }
     if (!chosen) return AddTypedStudent(first, last);
@@ -165,20 +166,27 @@ bool SOrbLoginScreen::ChooseStudent() {
   return LogOn(student);
 }
 
+// Also of those who have typed both names into one field.
 bool SOrbLoginScreen::IsFirstNameOfOthers(const SString& first) const {
+  const std::string start = MakeNameKey(first, "") + " ";
   return std::ranges::any_of(app_.GetLoginLists().students, [&](const SLoginNameObj& student) {
-    return MakeNameKey(student.firstName, "") == MakeNameKey(first, "");
+    return student.GetNameKey().starts_with(start);
   });
 }
 
-// It goes on where the first name ends.
-void SOrbLoginScreen::AskForLastName(const SString& first) {
+void SOrbLoginScreen::AskForLastName() {
   AnnounceMessageByID(text::kLastNameNeeded);
-  SSobCtrlEditText& field = lastNameField_ ? *lastNameField_ : *firstNameField_;
-  field.SetFocus(true, false);
+  if (lastNameField_) return lastNameField_->SetFocus(true, false);
+  GoToNameField();
+  EndFirstName();
+}
+
+// A single field takes both names, so Tab between them has to part them.
+void SOrbLoginScreen::EndFirstName() {
   if (lastNameField_) return;
-  field.SetText(first + " ");
-  field.SetSelection(first.GetLength() + 1, first.GetLength() + 1);
+  firstNameField_->SetText(firstNameField_->GetText() + " ");
+  const int32_t end = firstNameField_->GetTextLength();
+  firstNameField_->SetSelection(end, end);
 }
 
 bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last) {
@@ -359,7 +367,10 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (ends && StopHint()) return kKeyHandled;
   if (isChoiceHeld_) return kKeyHandled;
   if (IsButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
-  if (firstNameField_ && (IsOfName(event, ch) || GoesOnAfterClass(code))) {
+  if (code == kKeyTab && IsNameBegun()) {
+    GoToNameField();
+    EndFirstName();
+  } else if (firstNameField_ && IsOfName(event, ch)) {
     GoToNameField();
   } else if (IsOfName(event, ch)) {
     SearchStudent(ch);
@@ -396,11 +407,11 @@ bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
-// Who chooses his class in the middle of his name goes on with Tab as if he hadn't.
-bool SOrbLoginScreen::GoesOnAfterClass(uint8_t code) const {
+// Whoever chooses his class in the middle of his name goes on as if he hadn't.
+bool SOrbLoginScreen::IsNameBegun() const {
   const SString name = GetNameInFields();
-  return code == kKeyTab && classList_ && classList_->IsFocused() && !name.IsEmpty() &&
-         name != rowName_;
+  return !name.IsEmpty() && name != rowName_ &&
+         (IsInNameField() || (classList_ && classList_->IsFocused()));
 }
 
 // The name goes on where it was left.

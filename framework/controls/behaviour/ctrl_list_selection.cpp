@@ -192,7 +192,7 @@ void ICtrlList::StartAutoScroll(int direction) {
 
 void ICtrlList::TrackMouse(const SPoint& point) {
   IControl::TrackMouse(point);
-  if (!IsPressed()) return;
+  if (!IsPressed() || !selectable_) return;
   const int row = RowAtPoint(point, false);
   const int direction = row < topRow_ ? -1 : row > lastVisible_ ? 1 : 0;
   if (autoScroll_ == 0 || direction != autoScroll_) MoveTo(row);

@@ -165,6 +165,11 @@ const std::vector<NamingCase> kNamingCases = {
     {kOneField, "Daniel", "type Dan\n", "Dan"},
     {kOneField, "Daniel", "type daniel\n", "Daniel"},
     {kOneField, "Ann Lee", "type Ann\n", "", "type Lee\n", "Ann Lee"},
+    {kOneField, "Ann Lee", "type Ann\n", "", "type  Lee\n", "Ann Lee"},
+    {kOneField, "Ann Lee", "type Ann\nkey Tab\ntype Lee\n", "Ann Lee"},
+    {kOneField, "Ann Lee", "type Ann\n" + kClass4 + "key Tab\ntype Lee\n", "Ann Lee in Room 4"},
+    {kOneField, "Bo",
+     "type Zed Fox\nkey Return\nopen MAIN\ncheck leave\nopen LOGIN\nwait 200\ntype Zed\n", ""},
     {kOneField, "Ann", kClass4 + "type Mary Jo\n", "Mary Jo in Room 4"},
     // Only names of the list.
     {kNoFields, "Liam,Samantha Ray", "type Samantha Ray\n", "Samantha Ray"},
