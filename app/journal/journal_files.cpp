@@ -39,6 +39,14 @@ bool SJournalFiles::HasFile() {
   return file_.Exists() && !file_.IsFolder();
 }
 
+// It holds now what the editor does.
+void SJournalFiles::SetFile(const SFileSpec& file, const SString& name) {
+  file_ = file;
+  name_ = name;
+  textInFile_ = editor_.GetPlainText();
+  picturesInFile_ = editor_.GetContent().pictures.size();
+}
+
 // --- Leaving a document
 
 bool SJournalFiles::HasWorkToLose() {
@@ -81,9 +89,7 @@ bool SJournalFiles::Read(const SFileSpec& file, const SString& name) {
   SJournalDocument document;
   if (!document.ReadFromFile(file)) return false;
   editor_.SetContent(std::move(document.content));
-  file_ = file;
-  name_ = name;
-  textInFile_ = editor_.GetPlainText();
+  SetFile(file, name);
   return true;
 }
 
@@ -125,9 +131,7 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet
   const SString& extension = GetJournalType().GetExtension();
   if (!IsFileLongNameUsed(file, name, extension))
     AddFileRecord(file, {file.GetName(), name, extension});
-  file_ = file;
-  name_ = name;
-  textInFile_ = editor_.GetPlainText();
+  SetFile(file, name);
   editor_.SetChanged(false);
   return true;
 }
@@ -136,8 +140,9 @@ void SJournalFiles::SaveUnasked() {
   if (!HasWorkToLose()) return;
   // One that has been rescued before, and has only grown, would otherwise become another document
   // each day, until he may not save any more.
-  const bool goesOn =
-      HasFile() && GetNumber(name_) > 0 && editor_.GetPlainText().starts_with(textInFile_);
+  const bool hasGrown = editor_.GetPlainText().starts_with(textInFile_) &&
+                        editor_.GetContent().pictures.size() >= picturesInFile_;
+  const bool goesOn = hasGrown && GetNumber(name_) > 0 && HasFile();
   if ((goesOn && Write(file_, name_, true)) || WriteToOwnFolder()) RememberAsLast();
 }
 

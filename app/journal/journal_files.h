@@ -38,6 +38,7 @@ class SJournalFiles {
   bool Read(const SFileSpec& file, const SString& name);
   bool Write(const SFileSpec& file, const SString& name, bool quiet = false);
   bool WriteToOwnFolder();
+  void SetFile(const SFileSpec& file, const SString& name);
   bool HasFile();
   bool HasWorkToLose();
 
@@ -45,5 +46,6 @@ class SJournalFiles {
   STPWApp& app_;
   SFileSpec file_;          // not valid: it has none yet
   SString name_;            // that the student gave it; "Untitled" for a new one
-  std::string textInFile_;  // when it was last read or written
+  std::string textInFile_;  // as it was last read or written
+  size_t picturesInFile_ = 0;
 };
