@@ -178,6 +178,13 @@ void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect, uin
   field.SetContainer(GetContainer());
 }
 
+std::vector<SSobCtrlButton*> SOrbLoginScreen::GetLogOnButtons() const {
+  std::vector<SSobCtrlButton*> buttons{continueButton_.get(), newGameButton_.get(),
+                                       oldGameButton_.get()};
+  std::erase(buttons, nullptr);
+  return buttons;
+}
+
 void SOrbLoginScreen::SetUpKeys() {
   const auto key = [](uint16_t modifiers, uint8_t code) {
     return static_cast<uint16_t>(modifiers | code);
@@ -190,9 +197,7 @@ void SOrbLoginScreen::SetUpKeys() {
   exitButton_->SetShortcutKey(key(kModAlt, kKeyF4));
   exitButton_->SetReceiver(nullptr);
   exitButton_->SetAction(std::make_unique<SMsgAction>(std::make_unique<SCommandMsg>(kCmdExit)));
-  for (SSobCtrlButton* button :
-       {continueButton_.get(), newGameButton_.get(), oldGameButton_.get()}) {
-    if (!button) continue;
+  for (SSobCtrlButton* button : GetLogOnButtons()) {
     button->SetAction(std::make_unique<SMsgAction>(std::make_unique<SCodeMsg>(this, kHoldChoice, 0),
                                                    SMsg::kAtOnce));
   }

@@ -117,6 +117,7 @@ class SOrbLoginScreen : public SSobScreen {
   void SetUpField(SSobCtrlEditText& field, const SRect& rect, uint16_t id);
   void SetUpKeys();
   bool HasTwoButtons() const;  // old game and new game
+  std::vector<SSobCtrlButton*> GetLogOnButtons() const;
   int32_t GetNamesWidth() const;
 
   // --- From a choice to the game
@@ -134,7 +135,6 @@ class SOrbLoginScreen : public SSobScreen {
   bool CheckPassword();
   bool OpenStudentGame();
   void StudentSelected();
-  const SLoginNameObj* FindStudent(const SString& first, const SString& last) const;
   void SetNames(const SString& first, const SString& last);
   SString GetNameInFields() const;
   void DropNamesOfRow();
@@ -143,7 +143,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool StopHint();
 
   // --- Keys
-  bool IsButtonPressed() const;
+  bool IsLogOnButtonPressed() const;
   bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
   bool IsNameBegun() const;

@@ -75,13 +75,6 @@ void SOrbLoginScreen::ReloadStudents() {
   FillStudentList();
 }
 
-const SLoginNameObj* SOrbLoginScreen::FindStudent(const SString& first, const SString& last) const {
-  for (const SLoginNameObj& student : app_.GetLoginLists().students) {
-    if (student.MatchesName(first, last)) return &student;
-  }
-  return nullptr;
-}
-
 // A single field takes both names of a student who has two.
 void SOrbLoginScreen::SetNames(const SString& first, const SString& last) {
   rowName_ = SString();
@@ -143,7 +136,7 @@ bool SOrbLoginScreen::ChooseStudent() {
   const SString first = GetTypedName(firstNameField_.get());
   if (!chosen && !first.IsEmpty()) {
     const SString last = GetTypedName(lastNameField_.get());
-    chosen = FindStudent(first, last);
+    chosen = FindByName(app_.GetLoginLists().students, first, last);
     if (!chosen && last.IsEmpty() && IsFirstNameOfOthers(first)) {
       AskForLastName();
       return false;
@@ -203,7 +196,7 @@ bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last)
     // Somebody else has added that name in the meantime.
     FillStudentList();
     AnnounceMessageByID(text::kStudentListReloaded);
-    const SLoginNameObj* found = FindStudent(first, last);
+    const SLoginNameObj* found = FindByName(students, first, last);
     return found && LogOn(*found);
   }
   SLoginNameObj student;
@@ -366,7 +359,7 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   const bool ends = ch == ' ' || ch == '\r' || ch == '\n';
   if (ends && StopHint()) return kKeyHandled;
   if (isChoiceHeld_) return kKeyHandled;
-  if (IsButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
+  if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
   if (code == kKeyTab && IsNameBegun()) {
     GoToNameField();
     EndFirstName();
@@ -387,11 +380,8 @@ bool SOrbLoginScreen::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, in
 }
 
 // By a key that is still down, for example.
-bool SOrbLoginScreen::IsButtonPressed() const {
-  return std::ranges::any_of(
-      std::initializer_list<const SSobCtrlButton*>{continueButton_.get(), newGameButton_.get(),
-                                                   oldGameButton_.get()},
-      [](const SSobCtrlButton* button) { return button && button->IsPressed(); });
+bool SOrbLoginScreen::IsLogOnButtonPressed() const {
+  return std::ranges::any_of(GetLogOnButtons(), &SSobCtrlButton::IsPressed);
 }
 
 bool SOrbLoginScreen::IsInNameField() const {
