@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <span>
 
 #include "app/activities/texts.h"
 #include "app/activities/warp_dictation_dialogs.h"
@@ -314,6 +313,7 @@ bool SWarpDictationScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
     case kTimeIsUp:
       if (state_ != State::kTyping) return true;
       TakeTypedText();
+      session_.endedByClock = true;
       EndTest();
       return true;
     default:
@@ -347,12 +347,8 @@ void SWarpDictationScreen::EndTest() {
 }
 
 void SWarpDictationScreen::CountErrors() {
-  const auto& source = session_.stringsToType;
   int errors = 0;
-  for (const SErrorObject& error :
-       CompareForPrint(std::span<const SString>(source.begin(), source.end()), session_)) {
-    errors += error.GetCount();
-  }
+  for (const SErrorObject& error : CompareForPrint(session_)) errors += error.GetCount();
   session_.errorsRemaining = static_cast<int16_t>(errors);
 }
 

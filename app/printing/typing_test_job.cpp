@@ -35,13 +35,11 @@ SPrintTest::SPrintTest(const SSessionDob& session, Kind kind, bool isNamed)
   textCaption_.SetText(text::kTheText);
   text_.SetText(text);
   workCaption_.SetText(text::kStudentsWork);
-  work_.SetWork(session, lineCount);
+  work_.SetWork(session);
 }
 
-void SPrintTest::WorkFlow::SetWork(const SSessionDob& session, int lineCount) {
-  const auto& source = session.stringsToType;
-  const SErrorList errors = CompareForPrint(
-      std::span<const SString>(source.begin(), source.begin() + lineCount), session);
+void SPrintTest::WorkFlow::SetWork(const SSessionDob& session) {
+  const SErrorList errors = CompareForPrint(session);
   SString text;
   for (const SString& line : session.typedStrings) text += line + "\r";
   MarkOmissions(text, errors);

@@ -32,7 +32,7 @@ class SPrintTest : public SPrintJob {
   // With the errors underlined.
   class WorkFlow : public SFlowString {
    public:
-    void SetWork(const SSessionDob& session, int lineCount);
+    void SetWork(const SSessionDob& session);
 
    private:
     void DrawLine(SDrawObj& port, std::string_view line, int offset, int32_t lineHeight, int32_t x,

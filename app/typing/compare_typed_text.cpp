@@ -91,13 +91,12 @@ class Text {
 // Goes through both texts side by side.
 class Comparison {
  public:
-  Comparison(std::span<const SString> source, std::string_view typed, bool lineMode,
-             bool skipLineRest)
+  Comparison(std::span<const SString> source, std::string_view typed, bool lineMode, bool isCutOff)
       : source_(source),
         typed_(typed),
         line_(source[0].view()),
         lineMode_(lineMode),
-        skipLineRest_(skipLineRest) {}
+        isCutOff_(isCutOff) {}
 
   void Run(SErrorList& errors);
   int GetMissed() const { return missed_; }
@@ -119,6 +118,7 @@ class Comparison {
     bool operator==(const Slip&) const = default;
   };
   int GetReach(int s, int t) const;
+  bool Fits(int s, int t, int evidence) const;
   std::optional<Slip> FindSlip(int s, int t, int reachToBeat) const;
   void TakeSlip(const Slip& slip);
 
@@ -146,14 +146,14 @@ class Comparison {
   void Found(const Word& word) { Found(word.start, word.Length()); }
   void MissLineRest() {
     Append(t_, CountWords(s_, source_[index_].view()));
-    if (!skipLineRest_) missed_ += line_.Length() - s_;
+    missed_ += line_.Length() - s_;
   }
 
   std::span<const SString> source_;
   const Text typed_;
   Text line_;  // of the source
   const bool lineMode_;
-  const bool skipLineRest_;
+  const bool isCutOff_;
   size_t index_ = 0;            // of the line
   int s_ = 0;                   // where we are in it
   int t_ = 0;                   // and in the typed text
@@ -234,7 +234,7 @@ void Comparison::StartTypedLine() {
     t_ = end + 1;
   } else {
     Append(t_, CountWords(0, source_[index_].view()));
-    if (!skipLineRest_) missed_ += line_.Length();
+    missed_ += line_.Length();
   }
 }
 
@@ -267,6 +267,7 @@ void Comparison::EndOfSource() {
 }
 
 void Comparison::EndOfTyped() {
+  if (isCutOff_) return;
   t_ = typed_.Length();
   const int left = line_.Length() - s_;
   const int word = typed_.HasLetter(t_ - 1) ? typed_.WordAt(t_ - 1).start : t_;
@@ -298,7 +299,7 @@ void Comparison::Resync() {
     missed_ = missed;
     TakeSlip(*slip);
   }
-  if (GetReach(s_, t_) - t_ >= kEvidence) return;
+  if (Fits(s_, t_, kEvidence)) return;
   if (const std::optional<Jump> jump = FindJump(s, t)) {
     missed_ = missed;
     TakeJump(*jump);
@@ -310,6 +311,12 @@ void Comparison::Resync() {
 int Comparison::GetReach(int s, int t) const {
   for (; line_.Has(s) && typed_.Has(t) && line_[s] == typed_[t]; ++s) ++t;
   return t + (!line_.Has(s) && typed_.IsLineEnd(t));
+}
+
+// Whether both texts agree from there on for that many characters, or to their common end.
+bool Comparison::Fits(int s, int t, int evidence) const {
+  const int reach = GetReach(s, t);
+  return reach - t >= evidence || reach > typed_.Length();
 }
 
 std::optional<Comparison::Slip> Comparison::FindSlip(int s, int t, int reachToBeat) const {
@@ -352,9 +359,7 @@ std::optional<Comparison::Jump> Comparison::FindJump(int s, int t) const {
     --s;
     --t;
   }
-  const auto fits = [this](int source, int typed) {
-    return GetReach(source, typed) - typed >= kJumpEvidence;
-  };
+  const auto fits = [this](int source, int typed) { return Fits(source, typed, kJumpEvidence); };
   int typedEnd = t;
   while (!typed_.IsLineEnd(typedEnd)) ++typedEnd;
   for (int n = 1; line_.Has(s + n) || t + n < typedEnd; ++n) {
@@ -450,14 +455,14 @@ void Comparison::ResyncWords() {
   const Word word = line_.WordAt(s_);
   const Word next = line_.NextWord(word.end);
 
+  if (next.Exists() && typed.text == next.text) {  // the word was left out
+    Found(typed_.HasLineBreak(typed.start - 1) ? typed.start : std::max(typed.start - 1, 0), 0);
+    missed_ += word.Length();
+    s_ = line_.HasWordFrom(next.end) ? next.end : line_.Length();
+    t_ = typed_.HasWordFrom(typed.end) ? typed.end : typed_.Length();
+    return;
+  }
   if (!typed.Contains(word)) {
-    if (next.Exists() && typed.text == next.text) {  // the word was left out
-      Found(typed_.HasLineBreak(typed.start - 1) ? typed.start : std::max(typed.start - 1, 0), 0);
-      missed_ += word.Length();
-      s_ = line_.HasWordFrom(next.end) ? next.end : line_.Length();
-      t_ = typed_.HasWordFrom(typed.end) ? typed.end : typed_.Length();
-      return;
-    }
     if (next.Exists() && typedNext.Contains(word) && !word.Contains(next) &&
         !typedNext.Contains(next)) {  // a word was added
       Found(typed.start, typedNext.start - typed.start);
@@ -562,10 +567,10 @@ int CountWords(int start, std::string_view text) {
 }
 
 int32_t CompareTypedText(std::span<const SString> source, std::string_view typed,
-                         SErrorList& errors, bool lineMode, uint16_t& missed, bool skipLineRest) {
+                         SErrorList& errors, bool lineMode, uint16_t& missed, bool isCutOff) {
   missed = 0;
   if (source.empty()) return -1;
-  Comparison comparison(source, typed.substr(0, SString::kMaxLength), lineMode, skipLineRest);
+  Comparison comparison(source, typed.substr(0, SString::kMaxLength), lineMode, isCutOff);
   comparison.Run(errors);
   missed = static_cast<uint16_t>(
       std::min<int>(comparison.GetMissed(), std::numeric_limits<int16_t>::max()));

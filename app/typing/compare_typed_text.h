@@ -27,10 +27,10 @@ using SErrorList = std::vector<SErrorObject>;
 // may have several lines, those of the typed one end with CR or LF.
 //
 // `missed` becomes the number of characters that were left out. `lineMode`: a line break belongs
-// where a source line ends. `skipLineRest`: what wasn't typed of a line isn't counted as missed,
-// for a test that ran out of time.
+// where a source line ends. `isCutOff`: time ran out, so that the source counts only as far as it
+// was typed.
 int32_t CompareTypedText(std::span<const SString> source, std::string_view typed,
-                         SErrorList& errors, bool lineMode, uint16_t& missed, bool skipLineRest);
+                         SErrorList& errors, bool lineMode, uint16_t& missed, bool isCutOff);
 
 // Minus the number of words from `start` on, to be used as the value of an error.
 int CountWords(int start, std::string_view text);

@@ -2,17 +2,22 @@
 
 #include "data/objects/session_dob.h"
 
-SErrorList CompareForPrint(std::span<const SString> source, const SSessionDob& session) {
+SErrorList CompareTestLine(const SSessionDob& session, int line, const SString& typed,
+                           uint16_t& missed) {
+  const bool isCutOff = session.endedByClock && line + 1 >= session.typedStrings.GetCount();
+  SErrorList errors;
+  CompareTypedText({&session.stringsToType[line], 1}, typed, errors, false, missed, isCutOff);
+  return errors;
+}
+
+SErrorList CompareForPrint(const SSessionDob& session) {
   SErrorList all;
-  const int lines = std::min(session.typedStrings.GetCount(), static_cast<int>(source.size()));
+  const int lines = std::min(session.typedStrings.GetCount(), session.stringsToType.GetCount());
   int offset = 0;
   for (int i = 0; i < lines; ++i) {
     const SString& typed = session.typedStrings[i];
-    const bool isLast = i + 1 == session.typedStrings.GetCount();
-    SErrorList errors;
     uint16_t missed = 0;
-    CompareTypedText(source.subspan(i, 1), typed, errors, false, missed, isLast);
-    for (const SErrorObject& error : errors) {
+    for (const SErrorObject& error : CompareTestLine(session, i, typed, missed)) {
       all.push_back({static_cast<int16_t>(error.position + offset), error.value});
     }
     offset += typed.GetLength() + 1;

@@ -9,8 +9,13 @@ class SSessionDob;
 // Stands in the text where something was left out.
 inline constexpr char kOmissionMark = '\x85';
 
+// Compares one line of a test with what was typed for it, and sets the number of characters that
+// were left out. What the clock cut off isn't asked for; what the student left out himself is.
+SErrorList CompareTestLine(const SSessionDob& session, int line, const SString& typed,
+                           uint16_t& missed);
+
 // The errors of all lines of a test, for its text as one: a character stands between two lines.
-SErrorList CompareForPrint(std::span<const SString> source, const SSessionDob& session);
+SErrorList CompareForPrint(const SSessionDob& session);
 
 // Puts the marks for left-out text in. The positions of the errors count the text without marks.
 void MarkOmissions(SString& text, const SErrorList& errors);

@@ -42,22 +42,19 @@ void STestTypingEditSob::MarkErrors(bool perLine, int lineIndex) {
   const SArray<SString>& source = session_->stringsToType;
   const SArray<SString>& typed = session_->typedStrings;
   int missed = 0, wrongLength = 0;
-  const auto compare = [&](int line, const SString& text, bool skipLineRest) {
-    SErrorList errors;
+  const auto compare = [&](int line, const SString& text) {
     uint16_t missedHere = 0;
-    CompareTypedText({&source[line], 1}, text, errors, false, missedHere, skipLineRest);
+    const SErrorList errors = CompareTestLine(*session_, line, text, missedHere);
     missed += missedHere;
     for (const SErrorObject& error : errors) wrongLength += std::max<int>(error.value, 0);
     return errors;
   };
 
   if (perLine) {
-    for (int i = 0; i < std::min(typed.GetCount(), source.GetCount()); ++i) {
-      compare(i, typed[i], i + 1 == typed.GetCount());
-    }
+    for (int i = 0; i < std::min(typed.GetCount(), source.GetCount()); ++i) compare(i, typed[i]);
   } else {
     const int line = IsSingleLine() ? lineIndex : 0;
-    if (line >= 0 && line < source.GetCount()) errors_ = compare(line, GetTypedText(), true);
+    if (line >= 0 && line < source.GetCount()) errors_ = compare(line, GetTypedText());
     SetMarkedText();
   }
   Score(missed, wrongLength);

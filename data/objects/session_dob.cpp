@@ -28,6 +28,7 @@ static auto FieldsOf(const SSessionDob*) {
       SField("TeacherVersion", &Dob::teacherVersion, false),
       SField("Errors", &Dob::errors, 0),
       SField("ErrorsRemaining", &Dob::errorsRemaining, 0),
+      SField("EndedByClock", &Dob::endedByClock, false),
   };
 }
 template class SRecord<SSessionDob>;

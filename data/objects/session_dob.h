@@ -31,6 +31,7 @@ class SSessionDob : public SRecord<SSessionDob> {
   bool teacherVersion;
   int16_t errors;
   int16_t errorsRemaining;
+  bool endedByClock;  // then nothing behind the last typed character was asked for
 
   void SetAccuracy(int16_t keystrokes, int16_t correct);
   void SetWPM(int16_t keystrokes);  // over timeToTakeInSec

@@ -167,19 +167,35 @@ TEST_F(ActivitiesTest, TheGameBreakLeadsBackToTheLesson) {
 }
 
 // The clock runs from the first key to the limit; pauses and the time with a box don't count. The
-// limit comes while the second line is awaited.
+// limit comes within a word of the second line: what it cuts off is no error.
 TEST_F(ActivitiesTest, SpeedIsMeasuredOverTheTimeLimit) {
   std::string expected;
   Play({SetOption(&STeacherOptionsDob::allowTimeLimit, true),
         SetOption(&STeacherOptionsDob::timeLimitWarp, 1), Open(kDareZovez, 12), Do([&] {
-          const SString& line = App().GetSession().stringsToType[0];
-          expected = " 6 12 " + std::to_string(ComputeWPM(line.GetLength(), 60)) + " 100 -1 -1";
-          Desktop().Append("type " + std::string(line.view()) + "\nkey Return");
+          const auto& lines = App().GetSession().stringsToType;
+          const SString begun = lines[1].Left(lines[1].Find(' ') - 1);
+          const int keys = lines[0].GetLength() + begun.GetLength();
+          expected = " 6 12 " + std::to_string(ComputeWPM(keys, 60)) + " 100 -1 -1";
+          Desktop().Append("type " + std::string(lines[0].view()) + "\nkey Return\ntype " +
+                           begun.c_str());
         }),
         "key Alt+U\nwait 100000\nkey Alt+G\n",
         Do([] { PostMsg(std::make_unique<SCommandMsg>(kCmdScreenHelp)); }),
-        "open HELPDLG\nwait 100000\nkey Escape\nwait 61000"});
+        "open HELPDLG\nwait 100000\nkey Escape\nwait 61000",
+        Do([] { EXPECT_EQ(App().GetSession().errors, 0); })});
   EXPECT_THAT(results_, ElementsAre(EndsWith(expected)));
+}
+
+TEST_F(ActivitiesTest, WhatIsLeftOutOfATextIsAnError) {
+  Play({SetOption(&STeacherOptionsDob::dareZovezView, 2), Open(kDareZovez, 8), Do([this] {
+          const SString& text = App().GetSession().stringsToType[0];
+          const int words = text.Left(text.GetLength() * 6 / 10).ReverseFind(' ');
+          Desktop().Append("type " + std::string(text.Left(words).view()) + "\nkey Return");
+        }),
+        "wait 200\n", Do([] {
+          EXPECT_NEAR(App().GetSession().accuracy, 58, 3);
+          EXPECT_GT(App().GetSession().errors, 10);
+        })});
 }
 
 TEST_F(ActivitiesTest, ErrorsInAWholeTextCanBeCorrectedAfterwards) {

@@ -46,6 +46,7 @@ TEST(CompareTypedText, FindsOneErrorForEachSlip) {
       {"none", "the cat sat", "the cat sat", {}, 0},
       {"misspelled", "the cat sat", "the cta sat", {{4, 3}}, 0},
       {"left out", "the cat sat", "the sat", {{3, 0}}, 3},
+      {"left out within the next", "on a sax at noon", "on sax at noon", {{2, 0}}, 1},
       {"added", "the cat sat", "the big cat sat", {{4, 4}}, 0},
       {"run together", "the cat sat", "the catsat", {{4, 6}}, 0},
       {"one letter too many", "the cat sat", "the catt sat", {{4, 4}}, 0},
@@ -199,6 +200,23 @@ TEST(CompareTypedText, OneSlipInAShippedTestCostsNoMoreThanTheWordsBesideIt) {
   }
 }
 
+TEST(CompareTypedText, AWordLeftOutOfAShippedTestCostsThatWordAlone) {
+  for (const std::string& text : LoadShippedTests()) {
+    // With two letters only, one can't tell which word is missing.
+    if (text.find_first_not_of("fj ") == std::string::npos) continue;
+    for (size_t start = 0, end; start < text.size(); start = end) {
+      end = std::min(text.find_first_not_of(' ', text.find(' ', start)), text.size());
+      const std::string typed = text.substr(0, start) + text.substr(end);
+      const Found found = Compare({text}, typed.c_str());
+      ASSERT_TRUE(found.errors.size() == 1 && found.errors[0].IsOmission() &&
+                  found.missed <= static_cast<int>(end - start))
+          << text << "\n"
+          << typed << "\n"
+          << testing::PrintToString(found.errors) << found.missed;
+    }
+  }
+}
+
 // Whatever a child types: the comparison ends, and its errors lie in the text and don't overlap.
 TEST(CompareTypedText, CopesWithAnything) {
   const char* pieces[] = {"a", "cat", " ",  "  ", ".",      "\n", "\"",
@@ -228,9 +246,11 @@ TEST(CompareTypedText, CopesWithAnything) {
 
 TEST(ErrorMarks, StandWhereSomethingIsMissing) {
   SSessionDob session;
-  const Lines source = {"the cat sat", "on it"};
-  for (int i = 0; i < 2; ++i) session.typedStrings.SetAtGrow(i, i ? "on ti" : "the sat");
-  const SErrorList errors = CompareForPrint(source, session);
+  for (int i = 0; i < 2; ++i) {
+    session.stringsToType.SetAtGrow(i, i ? "on it" : "the cat sat");
+    session.typedStrings.SetAtGrow(i, i ? "on ti" : "the sat");
+  }
+  const SErrorList errors = CompareForPrint(session);
   EXPECT_EQ(errors, (SErrorList{{3, 0}, {11, 2}}));
 
   SString text = "the sat\non ti";
@@ -241,6 +261,22 @@ TEST(ErrorMarks, StandWhereSomethingIsMissing) {
   EXPECT_EQ(marks, "...x........xx");
   RemoveOmissionMarks(text);
   EXPECT_EQ(text, "the sat\non ti");
+}
+
+// What the clock cuts off isn't asked for; what the student leaves out himself is.
+TEST(ErrorMarks, EndWithTheClock) {
+  const struct {
+    const char* typed;
+    size_t errors, errorsByClock;
+  } cases[] = {{"the cat sat", 1, 0}, {"the c", 2, 0}, {"the cxt s", 3, 1}, {"", 1, 0}};
+  for (const auto& c : cases) {
+    SSessionDob session;
+    session.stringsToType.SetAtGrow(0, "the cat sat on it");
+    session.typedStrings.SetAtGrow(0, c.typed);
+    EXPECT_EQ(CompareForPrint(session).size(), c.errors) << c.typed;
+    session.endedByClock = true;
+    EXPECT_EQ(CompareForPrint(session).size(), c.errorsByClock) << c.typed;
+  }
 }
 
 TEST(CountWords, TakesAnApostropheAsPartOfAWord) {
