@@ -100,9 +100,12 @@ int ByHighest(const Row& a, const Row& b) {
   return b.*value - a.*value;
 }
 // Fractions don't count.
-int ByCombinedScore(const Row& a, const Row& b) {
-  return static_cast<int>(b.combinedScore) - static_cast<int>(a.combinedScore);
+template <double Row::*score>
+int ByBothFigures(const Row& a, const Row& b) {
+  return static_cast<int>(b.*score) - static_cast<int>(a.*score);
 }
+constexpr SRowCompare ByCombinedScore = ByBothFigures<&Row::combinedScore>;
+constexpr SRowCompare ByDareZovezScore = ByBothFigures<&Row::dareZovezCombined>;
 
 // --- The reports
 
@@ -121,16 +124,15 @@ SReportTable MakeMissionSummary() {
            {ByHighest<&Row::zidoviduziDadeva>, ByLatestDate}},
           {text::kRodururuColumn, 42, 38, BestPercent<&Row::rodururu>, {ByHighest<&Row::rodururu>}},
           {text::kDareZovez, 62, 54, BestOfBoth<&Row::dareZovezAccuracy, &Row::dareZovezSpeed>,
-           {ByHighest<&Row::dareZovezCombined>, ByLatestDate}, true},
+           {ByDareZovezScore, ByLatestDate}, true},
           {text::kRadeduvezOrididuColumn, 53, 46, BestPercent<&Row::radeduvezOrididu>,
            {ByHighest<&Row::radeduvezOrididu>, ByLatestDate}},
           {text::kNotebookColumn, 44, 38, Notebook, {ByHighest<&Row::journal>, ByLatestDate}},
       },
       // clang-format on
       .order = {ByName, ByMission, ByDate, ByCombinedScore, ByHighest<&Row::zivAdavevi>,
-                ByHighest<&Row::zidoviduziDadeva>, ByHighest<&Row::rodururu>,
-                ByHighest<&Row::dareZovezCombined>, ByHighest<&Row::radeduvezOrididu>,
-                ByHighest<&Row::journal>},
+                ByHighest<&Row::zidoviduziDadeva>, ByHighest<&Row::rodururu>, ByDareZovezScore,
+                ByHighest<&Row::radeduvezOrididu>, ByHighest<&Row::journal>},
       .fields = {{text::kFirstNameField, FirstName},
                  {text::kLastNameField, LastName},
                  {text::kMissionNumberPrefix, MissionNumber},

@@ -1,6 +1,7 @@
 #include "data/database/progress_reports.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "data/database/roster_rows.h"
 #include "engines/tables/column.h"
@@ -33,8 +34,6 @@ bool IsSameMission(const SixStringRecord& a, const SixStringRecord& b) {
   return IsSameStudent(a, b) && a.mission == b.mission;
 }
 
-int16_t ToShort(double value) { return static_cast<int16_t>(std::clamp(value, -32768.0, 32767.0)); }
-
 // The mean of the values that there are; imported results may lack one.
 class Mean {
  public:
@@ -43,10 +42,12 @@ class Mean {
     sum_ += value;
     ++count_;
   }
-  int16_t Get() const { return static_cast<int16_t>(count_ == 0 ? -1 : sum_ / count_); }
+  int16_t Get() const {
+    return static_cast<int16_t>(count_ == 0 ? -1 : std::lround(sum_ / count_));
+  }
 
  private:
-  int64_t sum_ = 0, count_ = 0;
+  double sum_ = 0, count_ = 0;
 };
 
 // Older results have 0 for a final challenge whose speed wasn't measured, or that was switched off.
@@ -76,7 +77,7 @@ void FillSummary(SixStringRecord* row) {
     case kDareZovez:
       row->dareZovezAccuracy = row->accuracy;
       row->dareZovezSpeed = row->score;
-      row->dareZovezCombined = ToShort(row->combinedScore);
+      row->dareZovezCombined = row->combinedScore;
       break;
     case kZidoviduziDadeva:
       row->zidoviduziDadeva = row->score;
@@ -166,9 +167,10 @@ ProgressReports::Weights ProgressReports::ReadWeights() const {
   return weights;
 }
 
+// Speed counts only as far as it was right: hammering any keys is fast, too.
 double ProgressReports::Weights::Combine(const SixStringRecord& row) const {
   if (row.activity != kLesson && row.activity != kDareZovez) return row.score;
-  return row.accuracy * accuracy + row.score * speed;
+  return row.accuracy * (accuracy + row.score * speed / 100);
 }
 
 SixStringRecord ProgressReports::MakeRow(const SReportClass& reportClass,

@@ -39,7 +39,7 @@ struct SixStringRecord {
   int16_t rodururu = -1;
   int16_t dareZovezAccuracy = -1;
   int16_t dareZovezSpeed = -1;
-  int16_t dareZovezCombined = -1;
+  double dareZovezCombined = -1;
   int16_t radeduvezOrididu = -1;
   int16_t journal = -1;
 

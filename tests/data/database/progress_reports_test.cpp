@@ -38,7 +38,7 @@ TEST_F(ProgressReportsTest, ShowLessonsOfOneOrAll) {
   EXPECT_STREQ(all[0].firstName, "Ann");
   EXPECT_STREQ(all[0].className, "3a");
   EXPECT_STREQ(all[0].date, SString(tables::Today()));
-  EXPECT_EQ(all[0].combinedScore, 60);
+  EXPECT_DOUBLE_EQ(all[0].combinedScore, 58.5);
   EXPECT_TRUE(reports_.FindErrorStatistics(all[0].errorId));
   EXPECT_FALSE(reports_.FindErrorStatistics(99));
   Select(ace_);
@@ -72,17 +72,19 @@ TEST_F(ProgressReportsTest, SumUpActivities) {
     ASSERT_TRUE(Record(class_, ann_, kDareZovez, 2, speed, 100 - speed));
   Select(ann_);
   SReportRows rows = reports_.QueryActivityResults(whom_, {}, SActivityReport::kAverages);
-  EXPECT_THAT(Scores(rows), ElementsAre(20001, 25));
+  EXPECT_THAT(Scores(rows), ElementsAre(20002, 26));
   EXPECT_STREQ(rows[0].date, "--/--/--");
   EXPECT_EQ(rows[0].accuracy, -1);
-  EXPECT_EQ(rows[1].accuracy, 74);
+  EXPECT_EQ(rows[1].accuracy, 75);
   rows = reports_.QueryActivityResults(whom_, kZivAdavevi, SActivityReport::kBest);
   EXPECT_THAT(Scores(rows), ElementsAre(20004));
   EXPECT_EQ(reports_.QueryActivityResults(whom_, {}, SActivityReport::kAll).size(), 6u);
 }
 
 TEST_F(ProgressReportsTest, SumUpMissions) {
-  ASSERT_TRUE(Record(class_, ann_, kDareZovez, 1, 90, 90));
+  ASSERT_TRUE(Record(class_, ann_, kDareZovez, 1, 38, 100));
+  ASSERT_TRUE(Record(class_, ann_, kDareZovez, 1, 39, 100));
+  ASSERT_TRUE(Record(class_, ann_, kDareZovez, 1, 194, 0));  // any keys, hammered
   ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20, 80));
   ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 30, 60));
   ASSERT_TRUE(Record(class_, ann_, kRodururu, 1, 70));
@@ -94,8 +96,8 @@ TEST_F(ProgressReportsTest, SumUpMissions) {
   ASSERT_EQ(rows.size(), 3u);
   EXPECT_EQ(rows[0].lessonSpeed, 20);
   EXPECT_EQ(rows[0].lessonAccuracy, 80);
-  EXPECT_EQ(rows[0].combinedScore, 50);
-  EXPECT_EQ(rows[0].dareZovezCombined, 90);
+  EXPECT_EQ(rows[0].dareZovezSpeed, 39);
+  EXPECT_EQ(rows[0].dareZovezAccuracy, 100);
   EXPECT_EQ(rows[0].rodururu, 70);
   EXPECT_EQ(rows[0].zivAdavevi, -1);
   EXPECT_FALSE(rows[0].date.IsEmpty());
