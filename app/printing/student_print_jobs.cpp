@@ -115,8 +115,13 @@ bool SPrintFinalChallenge::PrintPage(int16_t, SPrinterPort& port) {
     fields.push_back({number(result_.lessonSpeed), 107, 195, 219});
     fields.push_back({number(result_.speed), 108, 477, 501});
   }
-  for (int i = 0; i < std::min<int>(std::ssize(result_.lines), 4); ++i) {
-    fields.push_back({result_.lines[i], 42, 278 + 30 * i, 306 + 30 * i});
+  constexpr int32_t kTextTop = 278, kTextHeight = 120;
+  const auto lineCount = static_cast<int32_t>(result_.lines.size());
+  const int32_t lineHeight = kTextHeight / std::max(lineCount, 4);
+  int32_t top = kTextTop;
+  for (const SString& line : result_.lines) {
+    fields.push_back({line, 42, top, top + lineHeight - 2});
+    top += lineHeight;
   }
 
   constexpr int32_t kRight = 481;

@@ -31,7 +31,7 @@ struct SChallengeResult {
   int16_t lessonSpeed = 0;     // speeds count from mission 7 on
   int16_t accuracy = 0;        // of the challenge
   int16_t speed = 0;
-  std::vector<SString> lines;  // what was to be typed; the first four have room
+  std::vector<SString> lines;  // what was to be typed
 };
 class SPrintFinalChallenge : public SPrintJob {
  public:

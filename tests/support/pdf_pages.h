@@ -13,3 +13,13 @@ inline int CountPdfPages(const std::string& path) {
   pclose(answer);
   return isTold ? pages : -1;
 }
+
+// What is written in a PDF file, roughly where it stands on its pages.
+inline std::string ReadPdfText(const std::string& path) {
+  FILE* const answer = popen(("pdftotext -layout '" + path + "' -").c_str(), "r");
+  std::string text;
+  if (!answer) return text;
+  for (int ch; (ch = std::fgetc(answer)) != EOF;) text += static_cast<char>(ch);
+  pclose(answer);
+  return text;
+}

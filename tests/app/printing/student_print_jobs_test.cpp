@@ -16,25 +16,28 @@ class StudentPrintsTest : public PlayedProgram {
 
   // Plays on until that is done; its screen stays.
   std::string Finish(SActivity activity) {
-    return PlayUntil([=] { return App().GetProgress().GetActivityDone(activity, kMission); });
+    return PlayUntil([=, this] {
+      if (const std::string line = GetLine(); !line.empty()) lastLine_ = line;
+      return App().GetProgress().GetActivityDone(activity, kMission);
+    });
   }
+
+  std::string lastLine_;  // that was to be typed
 };
 
 TEST_F(StudentPrintsTest, EachActivityIsAPage) {
   constexpr SActivity kAll[] = {kZivAdavevi, kZidoviduziDadeva, kRodururu, kDareZovez,
                                 kRadeduvezOrididu};
   std::vector<std::string> script = {
-      kToLogin,
-      kLogOnAnn,
-      Do([&] {
+      kToLogin, kLogOnAnn, Do([&] {
         App().GetProgress().Set(App().GetProgress().currentMissionNumber, kMission);
         for (const SActivity activity : kAll) {
           App().GetOptions().SetMissionActivity(activity, kMission, kActivityRequired);
         }
       }),
-      Finish(kLesson),
-      "wait 1000\nkey Alt+P\n",
-      kPrint};
+      Finish(kLesson), "wait 1000\nkey Alt+P\n", kPrint,
+      // The Final Challenge of this mission has five lines, as many as there are.
+      Do([&] { EXPECT_THAT(ReadPdfText(Desktop().Printed()[0]), testing::HasSubstr(lastLine_)); })};
   for (const SActivity activity : kAll) {
     // From here on mistakes are allowed.
     if (activity == kDareZovez) script.push_back(Do([this] { weakness_ = 'e'; }));

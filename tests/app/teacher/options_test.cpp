@@ -375,10 +375,8 @@ TEST_F(OptionsPanels, TheMissionsGoOnOneSheetAsTheyAreShown) {
        "answer Ok\nwait 200\n",
        Do([&] {
          ASSERT_THAT(CountPages(), testing::ElementsAre(1));
-         const std::string command =
-             "pdftotext -layout " + Desktop().Printed()[0] + " " + folder_ + "page";
-         ASSERT_EQ(std::system(command.c_str()), 0);
-         EXPECT_THAT(Get("page"), testing::ContainsRegex("All classes.*1: FJ +Required.*25: "));
+         EXPECT_THAT(ReadPdfText(Desktop().Printed()[0]),
+                     testing::ContainsRegex("All classes.*1: FJ +Required.*25: "));
        })});
 }
 
