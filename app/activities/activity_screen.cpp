@@ -49,7 +49,7 @@ void ActivityScreen::ShowResult(const SString& result, const SRect& area, SColor
   result_.SetupStyled(area, result, resultFont_, color, HAlign::kCenter, VAlign::kMiddle);
   result_.SetLayer(4);
   result_.SetContainer(GetContainer());
-  ShowHint(text::kFinished);
+  ShowHint(App().IsPlayAndPractice() ? text::kFinishedPractice : text::kFinished);
 }
 
 void ActivityScreen::ShowScore(int percent, const SRect& area, SColor color) {

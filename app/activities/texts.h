@@ -38,4 +38,6 @@ inline constexpr STextId kNotAllTypedYet{21229,
 inline constexpr STextId kTypeLettersWithoutSpaces{
     21230, "Type the letters one after the other, without spaces."};
 
+inline constexpr STextId kFinishedPractice{21233, "Finished!  What do you want to do next?"};
+
 }  // namespace text

@@ -155,9 +155,14 @@ void STPWScreen::GoTo(const SString& screenName) {
   GetHost()->GoToScreen(screenName, App().GetSettings().screenFade);
 }
 
+// Whoever repeats a lesson may have meant to go on. In Play and Practice there is nothing to go on
+// to.
 void STPWScreen::GoLesson() {
-  const bool done = App().GetProgress().GetActivityDone(kLesson, App().GetMission());
-  if (done && MessageBoxByID(text::kAskRepeatLesson, MsgBtnsYesNoDefNo) != kMsgYes) return;
+  const bool isDone = App().GetProgress().GetActivityDone(kLesson, App().GetMission());
+  if (isDone && !App().IsPlayAndPractice() &&
+      MessageBoxByID(text::kAskRepeatLesson, MsgBtnsYesNoDefNo) != kMsgYes) {
+    return;
+  }
   GoTo("HOME_REMINDER");
 }
 

@@ -63,6 +63,12 @@ class ActivitiesTest : public PlayedProgram {
            Do([this] { EXPECT_EQ(GetPage(), ::Find(activity_).screen); });
   }
 
+  std::string ExpectHint(const char* words) {
+    return Do([=] {
+      EXPECT_THAT(PlayedProgram::Find<STextSob>()->GetText().c_str(), testing::HasSubstr(words));
+    });
+  }
+
   template <class Option>
   std::string SetOption(SOption<Option> STeacherOptionsDob::*option,
                         std::type_identity_t<Option> value) {
@@ -132,18 +138,13 @@ TEST_F(ActivitiesTest, WithoutCorrectionsTheCaretStaysAtTheEnd) {
 
 // She types the letters that she hears, and once presses Enter too early.
 TEST_F(ActivitiesTest, TheFirstDictationsAreTypedAsTheyAreHeard) {
-  const auto expectHint = [this](const char* words) {
-    return Do([=] {
-      EXPECT_THAT(PlayedProgram::Find<STextSob>()->GetText().c_str(), testing::HasSubstr(words));
-    });
-  };
   const auto type = [](std::initializer_list<const char*> lines) {
     std::string steps;
     for (const char* line : lines) steps += std::string("type ") + line + "\nkey Return\n";
     return steps;
   };
   Play({Open(kRadeduvezOrididu, 1), type({"f"}), "picture early_enter.png",
-        expectHint("not all yet"), type({"jf", "jjf"}), expectHint("Listen"), type({"ffj", "jfj"}),
+        ExpectHint("not all yet"), type({"jf", "jjf"}), ExpectHint("Listen"), type({"ffj", "jfj"}),
         Open(kRadeduvezOrididu, 2), type({"ruf", "ujr", "fru", "jur"})});
   EXPECT_THAT(results_, ElementsAre(EndsWith(" 0 1 100 -1 -1 -1"), EndsWith(" 0 2 100 -1 -1 -1")));
 }
@@ -245,7 +246,10 @@ TEST_F(ActivitiesTest, OnlyAFinishedActivityIsPrinted) {
 }
 
 TEST_F(ActivitiesTest, PlayAndPracticeRecordsNothing) {
-  Play({Do([] { App().EnterPlayAndPractice(); }), Open(kZivAdavevi, 1), Finish()});
+  Play({Do([] { App().EnterPlayAndPractice(); }), Open(kZidoviduziDadeva, 1), Finish(),
+        ExpectHint("What do you want to do next?"),
+        Do([] { App().GetProgress().SetActivityDone(kLesson, 1, true); }),
+        "key Alt+L\nopen HOME_REMINDER\n"});  // without a question
   EXPECT_THAT(results_, ElementsAre());
 }
 
