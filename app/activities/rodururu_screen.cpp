@@ -20,6 +20,8 @@ enum Message : uint32_t { kWrongKey = 1000, kFactDone, kRightKey, kNextFactDue }
 constexpr char kFile[] = "TIME.bin";
 constexpr int32_t kFactPause = 700;  // ms
 
+const SRect kSentence(36, 16, 454, 130);
+
 // The letters that have been taught.
 SString GetLettersUpTo(int mission) {
   SString letters;
@@ -55,11 +57,11 @@ void SRoduRuruScreen::Started() {
   GetContainer()->BeginChange();
   ActivityScreen::Started();
   SetUpHint({30, 368, 610, 404}, kWhite);
-  ShowHint(text::kTypeMissingLetters);
+  ShowHint(Options().currentKeyProvided ? text::kTypeUnderlinedLetters : text::kTypeMissingLetters);
   list_.SetAcceptsFocus(false);
   list_.SetSelectable(false);
   list_.SetSorted(true);  // by their years
-  list_.SetBoundsAndFont({38, 154, 606, 358}, listFont_);
+  list_.SetBoundsAndFont({62, 154, 602, 358}, listFont_);
   list_.SetFixedRowHeight(20);
   list_.SetLayer(3);
   list_.SetContainer(GetContainer());
@@ -84,7 +86,7 @@ void SRoduRuruScreen::LoadFacts(const SString& letters) {
 void SRoduRuruScreen::SetUpLine(const SString& letters) {
   line_.SetFont(font_);
   line_.SetItalicFont(italicFont_);
-  line_.SetArea({30, 16, 610, 136});
+  line_.SetArea(kSentence);
   line_.SetColors(kBlack, activity_colors::kUntyped, activity_colors::kNow);
   line_.SetNotify(this, kWrongKey, kFactDone, kRightKey);
   line_.SetAllowedLetters(letters);
@@ -143,7 +145,7 @@ void SRoduRuruScreen::NextFact() {
   }
   const int score = GetPercent(gaps_ - errors_, gaps_);
   line_.SetContainer(nullptr);
-  ShowScore(score, {30, 16, 610, 136}, kBlack);
+  ShowScore(score, kSentence, kBlack);
   Finish(score);
 }
 

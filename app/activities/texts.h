@@ -38,6 +38,7 @@ inline constexpr STextId kNotAllTypedYet{21229,
 inline constexpr STextId kTypeLettersWithoutSpaces{
     21230, "Type the letters one after the other, without spaces."};
 
-inline constexpr STextId kFinishedPractice{21233, "Finished!  What do you want to do next?"};
+inline constexpr STextId kTypeUnderlinedLetters{21231, "Type the underlined letters."};
+inline constexpr STextId kFinishedPractice{21232, "Finished!  What do you want to do next?"};
 
 }  // namespace text

@@ -7,6 +7,7 @@
 #include "framework/foundation/random.h"
 #include "framework/media/screens/screen_port.h"
 #include "framework/platform/drawing/fonts.h"
+#include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_codes.h"
 
 namespace {
@@ -15,6 +16,7 @@ constexpr int32_t kMargin = 20;     // left and right of the text
 constexpr int32_t kLineWidth = 2;   // of a line under a gap
 constexpr int32_t kLineOffset = 3;  // from the lower edge of its character
 constexpr int32_t kCaretWidth = 2;
+constexpr SColor kWrongColor = 0x0000FF;
 
 bool IsMark(std::string_view text, size_t at) {
   return at + 2 < text.size() && text[at] == '*' && text[at + 2] == '*' &&
@@ -158,6 +160,7 @@ void STypeSobRodururu::SetText(const SString& source, bool singleBlank, bool one
   TakeStyles(source);
   ChooseBlanks((singleBlank ? 1 : blanks) - oneFewer);
   next_ = 0;
+  isMissed_ = false;
   Expect(GetCharacterAt(0));
   const SString asWritten = text_;
   if (!singleBlank) text_.CapitalizeFirst();
@@ -176,10 +179,14 @@ bool STypeSobRodururu::IsRight(char ch) const {
 bool STypeSobRodururu::KeyDown(uint8_t code, const KeyEvent&, char ch) {
   if (code == kKeyTab || code == kKeyReturn || code == kKeyEnter || !GetExpected()) return false;
   if (!IsRight(ch)) {
+    BeginChange();
+    isMissed_ = true;
+    EndChange();
     TakeWrongKey(ch);
     return true;
   }
   BeginChange();
+  isMissed_ = false;
   cells_[GetPosition()].blank = false;
   ++next_;
   EndChangeAndDraw();
@@ -198,16 +205,20 @@ void STypeSobRodururu::Draw(const SRect& area, SScreenPort& port) {
     const SRect rect = GetCellRect(i);
     if (SRect(rect).Intersect(area).IsEmpty()) continue;
     const Cell& cell = cells_[i];
-    const SColor color = cell.blank ? blankColor_ : i < position ? typedColor_ : untypedColor_;
-    if (!cell.blank || showsLetters) {
+    const bool isMissed = isMissed_ && i == position;
+    if (isMissed) port.FillRect(rect, kWrongColor);
+    const SColor color = isMissed       ? kWhite
+                         : cell.blank   ? blankColor_
+                         : i < position ? typedColor_
+                                        : untypedColor_;
+    if (!cell.blank || showsLetters || isMissed) {
       port.SetFont(cell.style == kItalicText ? italicFontId_ : fontId_);
       port.SetTextColor(color);
       port.DrawTextAt(text_.view().substr(i, 1), rect.left, rect.top);
     }
     if (!cell.blank && cell.style != kUnderlined) continue;
     const int32_t y = rect.bottom - kLineOffset;
-    port.FillRect({rect.left, y, rect.right, y + kLineWidth},
-                  cell.blank ? blankColor_ : typedColor_);
+    port.FillRect({rect.left, y, rect.right, y + kLineWidth}, cell.blank ? color : typedColor_);
   }
 }
 

@@ -6,7 +6,8 @@
 #include "framework/foundation/string.h"
 
 // A sentence with gaps: some words lack their first letter, and only these letters are typed, one
-// after the other. Where no word begins with an allowed letter, the whole sentence is typed.
+// after the other. Where no word begins with an allowed letter, the whole sentence is typed. After
+// a wrong key the right letter shows on red, as it is also heard, until it is typed.
 //
 //   line.SetAllowedLetters("fjdk");
 //   line.SetText("1783 the *i*first*i* balloon carries people into the sky", false, false);
@@ -57,6 +58,7 @@ class STypeSobRodururu : public STypingSob {
   std::vector<Cell> cells_;  // one for each character
   std::vector<int> stops_;   // the characters to type
   int next_ = 0;             // among them
+  bool isMissed_ = false;    // by a wrong key
   bool capitalised_ = false;
 
   uint16_t fontId_ = 0;

@@ -73,10 +73,16 @@ pool.still('BALLOON', balloon(), box=(0, 0, 60, 60), whole=True, ground=('night'
 pool.still('CARD', panel(132, 62, 376, 151, 10, INK), ground=('night', 10))     # behind the text of a place
 pool.save()
 
-# ---------- Rodururu: facts in a row ----------
-o = sky(320, 400, (12, 10, 8, 6), (130, 230, 340))
-for y, h in ((10, 130), (148, 214)):                                  # close to the tab at the left edge
-    o += f(rr(28, y, 584, h, 5), SKYB) + f(rr(30, y + 2, 580, h - 4, 3), PAPER)
+# ---------- Rodururu: facts on a time line ----------
+# The guide looks over the ten places where the program writes them.
+o = sky(546, 90, (12, 10, 8, 6), (110, 210, 330)) + clip(rr(0, 0, 640, 150, 0), at(546, 74, .72, guide(-3, mouth=.6)))
+for x, y, k, r in ((484, 30, 'clock', -8), (608, 34, 'lens', 8), (492, 112, 'feather', 12), (606, 112, 'book', 10)):
+    o += at(x, y, .7, thing(k), r)
+o += panel(30, 10, 430, 126, 10, PAPER) + panel(30, 146, 580, 218, 10, PAPER)
+o += f(rr(50, 166, 2, 180, 1), C('blue', 17))
+for y in range(166, 347, 20):
+    o += f(el(51, y, 5), C('blue', 17)) + f(el(51, y, 3), PAPER)
+    if y < 346: o += f(rr(64, y + 10, 532, 1, 0), PAPER2)
 Pool('RODURURU', size=(640, 442), background=o + bar(7)).save()
 
 

@@ -4,6 +4,7 @@
 #include "app/activities/zidoviduzi_dadeva_screen.h"
 #include "data/objects/typing_scores.h"
 #include "framework/media/sound/sound_interface.h"
+#include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/msg.h"
 #include "framework/platform/events/msg_queue.h"
@@ -251,6 +252,30 @@ TEST_F(ActivitiesTest, PlayAndPracticeRecordsNothing) {
         Do([] { App().GetProgress().SetActivityDone(kLesson, 1, true); }),
         "key Alt+L\nopen HOME_REMINDER\n"});  // without a question
   EXPECT_THAT(results_, ElementsAre());
+}
+
+// A wrong key is answered without sound, too: what belongs there shows on red.
+TEST_F(ActivitiesTest, AMissedLetterOfAFactIsMarkedUntilItIsTyped) {
+  const auto expectRed = [this](bool isMarked) {
+    return Do([=] {
+      const auto& page = dynamic_cast<SSobScreen&>(*App().GetMainScreen()->GetScreen());
+      const uint8_t red = AppPalette().FindNearestIndex(0x0000FF);
+      const SRect line = PlayedProgram::Find<STypeSobRodururu>()->GetBounds();
+      int pixels = 0;
+      for (int32_t y = line.top; y < line.bottom; ++y) {
+        for (int32_t x = line.left; x < line.right; ++x)
+          pixels += page.GetPort()->GetPixel(x, y) == red;
+      }
+      EXPECT_EQ(pixels > 20, isMarked) << pixels;
+    });
+  };
+  const std::string typeRight = Do([this] {
+    Desktop().Append(std::string("type ") + PlayedProgram::Find<STypeSobRodururu>()->GetExpected());
+  });
+  Play({Open(kRodururu, 9), ExpectHint("underlined"), expectRed(false), "type 8\nwait 50\n",
+        expectRed(true), typeRight, "wait 50\n", expectRed(false),
+        SetOption(&STeacherOptionsDob::currentKeyProvided, false), Open(kRodururu, 9),
+        ExpectHint("missing"), "type 8\nwait 50\n", expectRed(true)});
 }
 
 TEST_F(ActivitiesTest, GapsAreTheFirstLettersOfWords) {
