@@ -128,7 +128,8 @@ void SWarpDictationScreen::SetUpTest() {
   if (isDictation_ && Options().allowRepeatLine) {
     SetUpButton(repeat_, kRepeatButton, text::kRepeatButton, 240);
   }
-  SetUpHint(IsWholeText() ? SRect(20, 392, 620, 410) : SRect(40, 26, 600, 54), kWhite);
+  // Beside a whole text there is room only behind the buttons.
+  SetUpHint(IsWholeText() ? SRect(240, 352, 620, 400) : SRect(40, 26, 600, 54), kWhite);
   ShowTask();
   state_ = State::kTyping;
   field_.StartTest();
@@ -364,7 +365,8 @@ void SWarpDictationScreen::ShowScores() {
   FocusTyping();
   pause_.SetContainer(nullptr);
   repeat_.SetContainer(nullptr);
-  ShowResult(text, whole ? SRect(130, 362, 600, 390) : SRect(40, 60, 600, 142), kWhite);
+  if (whole) SetUpHint({130, 384, 600, 408}, kWhite);
+  ShowResult(text, whole ? SRect(130, 354, 600, 384) : SRect(40, 60, 600, 142), kWhite);
 }
 
 void SWarpDictationScreen::PrintResult() {

@@ -13,7 +13,7 @@ void SPaperEditSob::DrawFrame(SRect& rect, SScreenPort* port) const {
     port->FillRect(rect, kPaperEdgeColor);
     port->FillRect(SRect(rect).Inset(2, 2), kPaperColor);
   }
-  rect.Inset(8, 2);
+  rect.Inset(8, 6);
 }
 
 // --- The test

@@ -7,6 +7,9 @@ class SSessionDob;
 
 // A field that looks like the paper of the program's art.
 class SPaperEditSob : public SSobCtrlEditText {
+ public:
+  SPaperEditSob() { SetAlignment(HAlign::kLeft, VAlign::kMiddle); }
+
  protected:
   void DrawFrame(SRect& rect, SScreenPort* port) const override;
 };
