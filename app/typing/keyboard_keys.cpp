@@ -141,7 +141,7 @@ SString KeyText(char ch) {
 }
 
 SString KeyInSentence(char ch) {
-  constexpr std::string_view kMarks = ".,;:'\"!?-()";  // in the order of their names
+  constexpr std::string_view kMarks = ".,;:'\"!?-()_@[]/%$";  // in the order of their names
   static_assert(kMarks.size() == std::size(text::kMarkNames));
   const size_t mark = kMarks.find(ch);
   if (mark == std::string_view::npos) return KeyText(ch);

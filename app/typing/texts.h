@@ -23,6 +23,13 @@ inline constexpr STextId kMarkNames[] = {
     {22118, "hyphen"},
     {22119, "left parenthesis"},
     {22120, "right parenthesis"},
+    {22121, "underscore"},
+    {22122, "at sign"},
+    {22123, "left bracket"},
+    {22124, "right bracket"},
+    {22125, "slash"},
+    {22126, "percent sign"},
+    {22127, "dollar sign"},
 };
 
 }  // namespace text
