@@ -190,16 +190,20 @@ void SGraphsScreen::FillValues() {
 }
 
 void SGraphsScreen::ShowGraph() {
-  const Measure& measure = kMeasures[plot_.GetValue()];
-  data_.SetGraphType(type_.GetValue() == 0 ? FourCode("bara") : FourCode("lina"));
-  data_.SetMissionCount(GetLastMission(options_));
-  data_.SetPercentScale(measure.hasPercentScale);
   data_.SetBounds(IsTeachers() ? SRect(40, 44, 600, 386) : SRect(45, 85, 600, 375));
-  data_.SetTitle(BuildTitle(IsTeachers()));
-  data_.SetCategoryAxisTitle(text::kMissionsAxis);
-  data_.SetValueAxisTitle(measure.axisTitle);
-  data_.SetShowLegend(false);
+  SetUpGraph(data_, IsTeachers());
   graph_.SetGraphData(&data_);
+}
+
+void SGraphsScreen::SetUpGraph(SStudentGraphData& graph, bool withName) const {
+  const Measure& measure = kMeasures[plot_.GetValue()];
+  graph.SetGraphType(type_.GetValue() == 0 ? FourCode("bara") : FourCode("lina"));
+  graph.SetMissionCount(GetLastMission(options_));
+  graph.SetPercentScale(measure.hasPercentScale);
+  graph.SetTitle(BuildTitle(withName));
+  graph.SetCategoryAxisTitle(text::kMissionsAxis);
+  graph.SetValueAxisTitle(measure.axisTitle);
+  graph.SetShowLegend(false);
 }
 
 // The first two measures have a goal, which stands in a line of its own.
@@ -245,7 +249,7 @@ void SGraphsScreen::Leave() {
 
 // On paper nothing but the title tells whose graph it is.
 void SGraphsScreen::Print() {
-  data_.SetTitle(BuildTitle(true));
-  SGraphPrintJob(GetPrintTitle(text::kStudentGraph), data_).Print();
-  data_.SetTitle(BuildTitle(IsTeachers()));
+  SStudentGraphData paper;
+  SetUpGraph(paper, true);
+  SGraphPrintJob(GetPrintTitle(text::kStudentGraph), paper).Print();
 }

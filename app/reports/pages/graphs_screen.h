@@ -39,6 +39,7 @@ class SGraphsScreen : public STPWScreen {
   void FindStudent();
   void FillValues();
   void ShowGraph();
+  void SetUpGraph(SStudentGraphData& graph, bool withName) const;
   SString BuildTitle(bool withName) const;
   void Leave();
 

@@ -346,6 +346,18 @@ TEST_F(GraphsTest, StudentsSeeTheirCourse) {
       EXPECT_EQ(values[24], last);
     });
   };
+  const auto getPicture = [] {
+    const auto& page = dynamic_cast<SSobScreen&>(*App().GetMainScreen()->GetScreen());
+    const SRect graph = Find<SSobGraph>()->GetBounds();
+    std::vector<int> pixels;
+    for (int32_t y = graph.top; y < graph.bottom; ++y) {
+      for (int32_t x = graph.left; x < graph.right; ++x) {
+        pixels.push_back(page.GetPort()->GetPixel(x, y));
+      }
+    }
+    return pixels;
+  };
+  std::vector<int> beforePrinting;
   constexpr char kPrint[] = "key Alt+P\nopen Print\nkey Return\nanswer Ok\nwait 500\n";
   Run({kToLogin, Do([this] { Desktop().SetPaper(host::kA4Paper); }),  // the narrower sheet
        FillClass(), go("LOGIN"), "key Down\nkey Down\nkey Tab\ntype Max\nkey Return\nopen MAIN\n",
@@ -360,8 +372,11 @@ TEST_F(GraphsTest, StudentsSeeTheirCourse) {
        "picture graphs.png\npress 200 90\nwait 100\nmove 200 104\ndrop 200 104\nwait 200\n",
        isGraph("Lesson WPM Graph\nWPM Goal: 10 wpm", FourCode("bar "), 11, 35),
        "press 540 90\nwait 100\nmove 540 104\ndrop 540 104\nwait 200\npicture graphs_line.png\n",
-       isGraph("Lesson WPM Graph\nWPM Goal: 10 wpm", FourCode("line"), 11, 35), kPrint,
        isGraph("Lesson WPM Graph\nWPM Goal: 10 wpm", FourCode("line"), 11, 35),
+       // Something may have the page drawn anew while it is being printed.
+       Do([&] { beforePrinting = getPicture(); }), "key Alt+P\nopen Print\n",
+       Do([] { Find<SSobGraph>()->Invalidate(); }), "key Return\nanswer Ok\nwait 500\n",
+       Do([&] { EXPECT_TRUE(getPicture() == beforePrinting) << "the paper's title stays"; }),
        Do([] { EXPECT_THAT(CountPages(), testing::ElementsAre(1, 1)); }),
        "key Alt+M\nopen MAIN\n"});
 }
