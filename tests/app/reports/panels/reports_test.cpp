@@ -109,7 +109,7 @@ TEST_F(ReportsTest, AreExportedAsTheyAreShown) {
   EXPECT_EQ(Get("tpwlessn.csv"),
             "\"Lesson Report  Class:Room 12  Student:Carla Smith, Jr.\"\r\n"
             "\"Student's First Name\",\"Student's Last Name\",Mission #,Mission Letters,Date,"
-            "Avg Acc.,Best Acc.,Avg. WPM,Best WPM,Final Ch. Acc.,Final Ch. WPM\r\n"
+            "Avg. Acc.,Best Acc.,Avg. WPM,Best WPM,Final Ch. Acc.,Final Ch. WPM\r\n"
             "Carla,\"Smith, Jr.\",3,GH,09/09/01,85,89,N/A,N/A,79,N/A\r\n"
             "Carla,\"Smith, Jr.\",2,RU,08/06/00,78,84,N/A,N/A,99,N/A\r\n"
             "Carla,\"Smith, Jr.\",1,FJ,08/03/00,91,99,N/A,N/A,94,N/A\r\n");
