@@ -58,7 +58,7 @@ def table():
         if icon: o += at(round(x), 119, .66, icons(icon, C('cyan', 17), BOX))
     for column, s in UNITS:
         o += text(sum(COLUMNS[column]) / 2, 139, s, 11, C('cyan', 17), True, 'middle')
-    for x, mark, s in ((56, 'N/A', 'not played in this mission'), (276, 'X', 'written in the Notebook')):
+    for x, mark, s in ((56, 'N/A', 'no result in this mission'), (276, 'X', 'written in the Notebook')):
         o += text(x, 383, mark, 11, C('cyan', 17), True) + text(x + width_of(mark) + 7, 383, s, 11, WHITE, True)
     return o
 
