@@ -92,7 +92,7 @@ void SZidoviduziDadevaScreen::ShowPlace() {
   place_.SetBlock(0, {text("1"), placeFont_, kSlipped});
   place_.SetBlock(1, {text("2"), factFont_, kWhite});
   place_.SetBlock(2, {text("3"), factFont_, kSlipped});
-  place_.SetBounds({140, 70, 500, 205});
+  place_.SetBounds({156, 70, 484, 205});
   place_.SetLayer(5);
   place_.SetContainer(GetContainer());
 }

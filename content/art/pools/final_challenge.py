@@ -149,13 +149,13 @@ def page(speed):
     o = '<rect width="500" height="520" fill="%s"/>' % WHITE
     o += f(rr(0, 0, 500, 520, 14), C('plum', 11)) + f(rr(3, 3, 494, 514, 12), WHITE)
     o += f(rr(24, 100, 452, 2, 1), PAPER2) + f(rr(24, 236, 452, 2, 1), PAPER2) + f(rr(24, 402, 452, 2, 1), PAPER2)
-    for x, y, s in ((42, 38, 'Name:'), (42, 80, 'Mission:')):
+    for x, y, s in ((42, 36, 'Name'), (42, 78, 'Mission')):
         o += text(x, y, s, 18, DARK, True)
     for y, s in ((140, 'My exercises'), (268, 'The text of the Final Challenge'), (430, 'My Final Challenge')):
         o += text(42, y, s, 15, C('cyan', 6), True)
-    for top, y in ((178, 213), (461, 495)):
-        o += text(42, top, 'Accuracy:', 18, DARK, True)
-        if speed: o += text(42, y, 'Speed:', 18, DARK, True) + text(160, y, 'words per minute', 13, DARK, True)
+    for top, y in ((176, 211), (459, 493)):
+        o += text(42, top, 'Accuracy', 18, DARK, True)
+        if speed: o += text(42, y, 'Speed', 18, DARK, True) + text(140, y, 'words per minute', 13, DARK, True)
     return o + at(404, 176, .7, car(driver(2)), -4) + at(418, 452, .8, at(-150, -137, 1, medal(0)))
 
 
