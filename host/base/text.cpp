@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <optional>
 
 namespace host {
 namespace {
@@ -32,17 +33,36 @@ constexpr struct {
      "EeEeEeEeIiIiOoOoOoOoOoOoOoOoOoOoOoOoUuUuUuUuUuUuUuYyYyYyYy    Yy"},
 };
 
-char PlainLetterOf(char32_t character) {
+// The plain forms of the characters from `first` to `last`. An accent behind its letter, as some
+// systems write it, and what nobody sees leave nothing.
+constexpr struct {
+  char32_t first, last;
+  std::string_view text;
+} kPlainForms[] = {
+    {0x0085, 0x0085, "\n"}, {0x0132, 0x0132, "IJ"},  {0x0133, 0x0133, "ij"},
+    {0x02B9, 0x02BC, "'"},  {0x0300, 0x036F, ""},    {0x1680, 0x1680, " "},
+    {0x2000, 0x200A, " "},  {0x200B, 0x200F, ""},    {0x2010, 0x2015, "-"},
+    {0x201B, 0x201B, "'"},  {0x2028, 0x2029, "\n"},  {0x202A, 0x202E, ""},
+    {0x202F, 0x202F, " "},  {0x2032, 0x2032, "'"},   {0x2043, 0x2043, "-"},
+    {0x205F, 0x205F, " "},  {0x2060, 0x206F, ""},    {0x2212, 0x2212, "-"},
+    {0x3000, 0x3000, " "},  {0xFB00, 0xFB00, "ff"},  {0xFB01, 0xFB01, "fi"},
+    {0xFB02, 0xFB02, "fl"}, {0xFB03, 0xFB03, "ffi"}, {0xFB04, 0xFB04, "ffl"},
+    {0xFB05, 0xFB06, "st"}, {0xFE00, 0xFE0F, ""},    {0xFE58, 0xFE58, "-"},
+    {0xFE63, 0xFE63, "-"},  {0xFEFF, 0xFEFF, ""},    {0xFF0D, 0xFF0D, "-"},
+};
+
+// Nothing for a character that has none.
+std::optional<std::string_view> PlainFormOf(char32_t character) {
+  for (const auto& [first, last, text] : kPlainForms) {
+    if (character >= first && character <= last) return text;
+  }
   for (const auto& [first, letters] : kPlainLetters) {
     if (character < first || character - first >= letters.size()) continue;
-    const char letter = letters[character - first];
-    return letter == ' ' ? 0 : letter;
+    const std::string_view letter = letters.substr(character - first, 1);
+    if (letter != " ") return letter;
   }
-  return 0;
+  return {};
 }
-
-// Some systems write an accent as a character of its own, behind its letter.
-bool IsLooseAccent(char32_t character) { return character >= 0x0300 && character < 0x0370; }
 
 void AppendUtf8(char32_t c, std::string* out) {
   if (c < 0x80) {
@@ -73,6 +93,16 @@ char32_t TakeCharacter(std::string_view* utf8) {
   return c;
 }
 
+// The byte that stands for the character, if there is one.
+std::optional<char> ByteOf(char32_t character) {
+  if (character < 0x80 || (character >= 0xA0 && character < 0x100)) {
+    return static_cast<char>(character);
+  }
+  const auto* const found = std::find(std::begin(kWindows1252), std::end(kWindows1252), character);
+  if (found == std::end(kWindows1252)) return {};
+  return static_cast<char>(0x80 + (found - kWindows1252));
+}
+
 }  // namespace
 
 std::string ToUpper(std::string_view text) {
@@ -96,15 +126,6 @@ char32_t ToUnicode(char c) {
   return byte >= 0x80 && byte < 0xA0 ? kWindows1252[byte - 0x80] : byte;
 }
 
-char FromUnicode(char32_t character) {
-  if (character < 0x80 || (character >= 0xA0 && character < 0x100)) {
-    return static_cast<char>(character);
-  }
-  const auto* const found = std::find(std::begin(kWindows1252), std::end(kWindows1252), character);
-  if (found != std::end(kWindows1252)) return static_cast<char>(0x80 + (found - kWindows1252));
-  return PlainLetterOf(character);
-}
-
 std::string ToUtf8(std::string_view text) {
   std::string result;
   for (char c : text) AppendUtf8(ToUnicode(c), &result);
@@ -115,10 +136,11 @@ std::string FromUtf8(std::string_view utf8, char missing) {
   std::string result;
   while (!utf8.empty()) {
     const char32_t character = TakeCharacter(&utf8);
-    const char c = FromUnicode(character);
-    if (c != 0 || character == 0) {
-      result += c;
-    } else if (missing != 0 && !IsLooseAccent(character)) {
+    if (const auto byte = ByteOf(character)) {
+      result += *byte;
+    } else if (const auto form = PlainFormOf(character)) {
+      result += *form;
+    } else if (missing != 0) {
       result += missing;
     }
   }

@@ -31,13 +31,13 @@ inline bool EqualNoCase(std::string_view a, std::string_view b) {
   return a.size() == b.size() && CompareNoCase(a, b) == 0;
 }
 
-// The Unicode character that a byte stands for, and back. A letter that has no byte becomes the
-// plain one below its accent, anything else 0.
+// The Unicode character that a byte stands for.
 char32_t ToUnicode(char c);
-char FromUnicode(char32_t character);
 
 // For the display, the clipboard, the printer and file names that somebody reads or types.
-// A character without a byte becomes `missing`, or is dropped when that is 0.
+// A character without a byte gets its plain form: the letter without its accent, the letters of a
+// ligature, and a simple space, hyphen, apostrophe or line end for all their kinds. One that has
+// none becomes `missing`, or is dropped when that is 0.
 std::string ToUtf8(std::string_view text);
 std::string FromUtf8(std::string_view utf8, char missing = '?');
 // Texts in our own bytes hardly ever are, unless they are plain ASCII.

@@ -19,10 +19,12 @@ void SdlClipboard::ForgetWhenReplaced() {
   WithDisplay([&] { text = SDL_GetClipboardText(); });
   if (text && ownText_ != text) {
     ownText_ = text;
+    // These two only tell a typesetter where a line may end.
+    constexpr char kSpaceWithoutBreak = '\xA0', kHyphenAtBreak = '\xAD';
     std::string inside;
-    for (const char c : FromUtf8(ownText_, 0)) {
+    for (const char c : FromUtf8(ownText_)) {
       if (c == '\n' && !inside.ends_with('\r')) inside += '\r';
-      inside += c;
+      if (c != kHyphenAtBreak) inside += c == kSpaceWithoutBreak ? ' ' : c;
     }
     Clipboard::Clear();
     if (!inside.empty()) Clipboard::Put(kText, inside);

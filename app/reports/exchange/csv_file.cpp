@@ -84,14 +84,14 @@ std::string FormatCsv(const std::vector<SCsvLine>& lines) {
 std::vector<SCsvLine> ParseCsv(std::string_view content) {
   constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
   if (content.starts_with(kByteOrderMark)) content.remove_prefix(kByteOrderMark.size());
-  const std::string text =
-      host::IsUtf8(content) ? host::FromUtf8(content, kUnknownCharacter) : std::string(content);
-  content = text;
+  const bool isUtf8 = host::IsUtf8(content);
 
   std::vector<SCsvLine> lines;
   while (!content.empty()) {
     const size_t end = std::min(content.find_first_of("\r\n"), content.size());
-    lines.push_back(ParseLine(content.substr(0, end)));
+    const std::string_view line = content.substr(0, end);
+    lines.push_back(
+        ParseLine(isUtf8 ? host::FromUtf8(line, kUnknownCharacter) : std::string(line)));
     content.remove_prefix(end);
     const size_t lineEnd = content.starts_with("\r\n") ? 2 : 1;
     content.remove_prefix(std::min(lineEnd, content.size()));

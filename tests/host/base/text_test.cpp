@@ -17,6 +17,9 @@ TEST(Text, KeepsWhatItCanOfForeignText) {
   EXPECT_EQ(FromUtf8("Łukasz Dvořák"), "Lukasz Dvor\xE1k");
   EXPECT_EQ(FromUtf8("Ștefan Nguyễn Hương Əli ſ"), "Stefan Nguyen Huong Eli s");
   EXPECT_EQ(FromUtf8("Nguye\u0302\u0303n"), "Nguyen");
+  EXPECT_EQ(FromUtf8("\uFB01rst \uFB02ower o\uFB03ce 5\u22123 bye\u2010bye"),
+            "first flower office 5-3 bye-bye");
+  EXPECT_EQ(FromUtf8("a\u2009b\u2028c\u2029d\u200B\uFEFF O\u02BCBrien"), "a b\nc\nd O'Brien");
   EXPECT_EQ(FromUtf8("a→b"), "a?b");
   EXPECT_EQ(FromUtf8("a→b", 0), "ab");
   EXPECT_EQ(FromUtf8("a\xFF\xE2\x82"), "a??");

@@ -93,9 +93,9 @@ TEST_F(RealDevices, TheClipboardExchangesTextWithOtherPrograms) {
   EXPECT_EQ(PasteElsewhere([this] { Pass(); }), "Zoë\nMüller");
   EXPECT_EQ(clipboard.Get(kOwnFormat), "in bold");
 
-  const auto text = CopyElsewhere("Ștefan\nNguyễn é");
+  const auto text = CopyElsewhere("Ștefan\nNguyễn é\u00A0\uFB01t\u00AD →");
   EXPECT_TRUE(RunUntil([&] { return !clipboard.Has(kOwnFormat); }));
-  EXPECT_EQ(clipboard.Get(Clipboard::kText), "Stefan\r\nNguyen \xE9");
+  EXPECT_EQ(clipboard.Get(Clipboard::kText), "Stefan\r\nNguyen \xE9 fit ?");
 
   copy();
   EXPECT_TRUE(RunUntil([&] { return text->HasEnded(); }));
