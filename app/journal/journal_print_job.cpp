@@ -4,17 +4,17 @@ bool SJournalPrintJob::Prepare(SPageLayout& layout) {
   layout.header.text = GetTitle();
   layout.header.alignment = HAlign::kCenter;
   layout.footer.dateFormat = kLongDate;
-  layout.footer.showPageNumber = page_ == kAllPages;
+  layout.footer.showPageNumber = isNumbered_;
   layout.footer.alignment = HAlign::kCenter;
   layout.leftMargin = layout.rightMargin = layout.topMargin = layout.bottomMargin = 0.75;
   return !pages_.IsEmpty();
 }
 
 bool SJournalPrintJob::HasNextPage(int16_t page, SPageLayout&, SPrinterPort&) {
-  return page_ == kAllPages && page <= pages_.GetCount();
+  return page <= pages_.GetCount();
 }
 
 bool SJournalPrintJob::PrintPage(int16_t page, SPrinterPort& port) {
-  pages_.Draw(port, page_ == kAllPages ? page : page_, GetPageRect());
+  pages_.Draw(port, page, GetPageRect());
   return true;
 }

@@ -3,14 +3,16 @@
 #include "app/journal/text/journal_pages.h"
 #include "framework/platform/printing/print_job.h"
 
-// Prints a document, or one page of it.
+// Prints a document. Who wants a single page of it finds its number in the print dialog.
 class SJournalPrintJob : public SPrintJob {
  public:
   static constexpr int kAllPages = 0;
 
   // The title stands above each page. The pages must outlive the job.
   SJournalPrintJob(const SJournalPages& pages, const SString& title, int page = kAllPages)
-      : SPrintJob(title), pages_(pages), page_(page) {}
+      : SPrintJob(title), pages_(pages), isNumbered_(page == kAllPages) {
+    if (page != kAllPages) ProposePages(static_cast<uint16_t>(page), static_cast<uint16_t>(page));
+  }
 
   bool Prepare(SPageLayout& layout) override;
   bool HasNextPage(int16_t page, SPageLayout& layout, SPrinterPort& port) override;
@@ -18,5 +20,5 @@ class SJournalPrintJob : public SPrintJob {
 
  private:
   const SJournalPages& pages_;
-  const int page_;
+  const bool isNumbered_;
 };

@@ -90,14 +90,15 @@ class SPrinterDialog : public SFormDialog {
 
 class SPrintDialog : public SPrinterDialog {
  public:
-  explicit SPrintDialog(const SPrinterChoice& choice)
-      : SPrinterDialog(text::kPrintDialogTitle, 4, choice) {}
+  SPrintDialog(const SPrinterChoice& choice, const SPrintRange& proposed)
+      : SPrinterDialog(text::kPrintDialogTitle, 4, choice), proposed_(proposed) {}
 
   void OnCreated() override {
     SPrinterDialog::OnCreated();
-    AddNumber(first_, text::kFromPage, 2, {GetRow(0).left, kFieldLeft}, 1);
-    AddNumber(last_, text::kToPage, 2, {160, 216}, 0);
-    AddNumber(copies_, text::kCopies, 3, {GetRow(0).left, kFieldLeft}, 1);
+    const int32_t last = proposed_.lastPage <= kLastPage ? proposed_.lastPage : 0;
+    AddNumber(first_, text::kFromPage, 2, {GetRow(0).left, kFieldLeft}, proposed_.firstPage);
+    AddNumber(last_, text::kToPage, 2, {160, 216}, last);
+    AddNumber(copies_, text::kCopies, 3, {GetRow(0).left, kFieldLeft}, proposed_.copies);
     copies_.SetMaxLength(2);  // enough for a class, and no child prints thousands
     AddButtons(text::kPrintDialogPrint);
     first_.SetFocus(true, true);
@@ -137,6 +138,7 @@ class SPrintDialog : public SPrinterDialog {
     Add(field, {lefts.label, GetRow(row).top, lefts.entry + kEntryWidth, GetRow(row).bottom});
   }
 
+  const SPrintRange proposed_;
   SNativeEditText first_, last_, copies_;
 };
 
@@ -179,7 +181,7 @@ SString GetPaperName(const host::Paper& paper) {
 }
 
 bool RunPrintDialog(SPrinterChoice& choice, SPrintRange& range) {
-  SPrintDialog dialog(choice);
+  SPrintDialog dialog(choice, range);
   if (dialog.DoModal() != SFormDialog::kAccepted) return false;
   choice = dialog.GetChoice();
   range = dialog.GetRange();

@@ -39,7 +39,7 @@ void SPrintJob::Print() {
     ShowMessageBox(SString(text::kPrinterNotReady), nullptr, kBoxOk | kBoxInformation);
     return;
   }
-  range_ = SPrintRange();
+  range_ = proposed_;
   if (!GetPrinter().ShowPrintDialog(range_)) return;
   BeginJob();
 

@@ -31,6 +31,9 @@ class SPrintJob {
   SPrinter& GetPrinter() const { return printer_ ? *printer_ : GetSharedPrinter(); }
   SRect GetPageRect() const;  // between the header and the footer
 
+  // The pages that the print dialog proposes; otherwise it is all of them.
+  void ProposePages(uint16_t first, uint16_t last) { proposed_ = {first, last}; }
+
   // In which each page starts; kSystemFont is the plain one.
   void SetFont(uint16_t fontId) { fontId_ = fontId; }
 
@@ -55,7 +58,7 @@ class SPrintJob {
   SPageLayout ownLayout_;
   SPageLayout* layout_;
   SPrinter* printer_;
-  SPrintRange range_;
+  SPrintRange proposed_, range_;
   SDateRec printDate_;
   uint16_t fontId_ = kSystemFont;
 };
