@@ -12,9 +12,10 @@ using host::IsBlank;
 namespace {
 
 constexpr int32_t kTabWidth = 36;
-constexpr int32_t kNarrowest = 24;    // beside a picture
-constexpr int32_t kLargestStep = 40;  // of scrolling
-constexpr int32_t kLookAhead = 100;   // about a line
+constexpr int32_t kNarrowest = 24;      // beside a picture
+constexpr int32_t kLargestStep = 40;    // of scrolling
+constexpr int32_t kLookAhead = 100;     // about a line
+constexpr int32_t kMostIntoMargin = 9;  // of a line on paper: an eighth of an inch
 
 // Of a character that begins that far from the left edge.
 int32_t WidthOf(char c, const SRichTextFonts::Font& font, int32_t x) {
@@ -294,6 +295,7 @@ std::vector<SRichTextLayout::Piece> SRichTextLayout::PlacePieces(const Line& lin
     const SRichTextFonts::Font& screenFont = fonts_.Get(text_.GetStyle(at));
     const SRichTextFonts::Font& font = fonts_.Get(text_.GetStyle(at), scale);
     Piece piece{kindOf(at), {at, at}, x};
+    const int32_t startOnScreen = onScreen;
     for (; at < styleEnd && kindOf(at) == piece.kind; ++at) {
       onScreen += WidthOf(chars[at], screenFont, onScreen);
       piece.width += font.widths[static_cast<uint8_t>(chars[at])];
@@ -305,12 +307,32 @@ std::vector<SRichTextLayout::Piece> SRichTextLayout::PlacePieces(const Line& lin
       paper->SetFont(font.id);
       piece.width = paper->GetTextWidth(TextOf(piece));
     }
+    if (paper && piece.kind == Piece::kWords &&
+        x + piece.width > Scaled(onScreen, scale) + kMostIntoMargin) {
+      x = PlaceLetters(piece, startOnScreen, scale, pieces);
+      continue;
+    }
     x += piece.width;
     pieces.push_back(piece);
   }
   if (pieces.empty()) pieces.push_back({Piece::kEnd, {line.first, line.first}});
   Justify(pieces, line, scale);
   return pieces;
+}
+
+// Puts each letter where it stands on the screen: a row of dots can be a tenth wider on paper, and
+// would run out of it. Answers where the next piece begins.
+int32_t SRichTextLayout::PlaceLetters(const Piece& words, int32_t onScreen, double scale,
+                                      std::vector<Piece>& pieces) const {
+  const SRichTextFonts::Font& font = fonts_.Get(text_.GetStyle(words.range.start));
+  int32_t x = words.x;
+  for (int32_t at = words.range.start; at < words.range.end; ++at) {
+    onScreen += font.widths[static_cast<uint8_t>(text_.GetChars()[at])];
+    const int32_t width = std::max(Scaled(onScreen, scale) - x, 1);
+    pieces.push_back({Piece::kWords, {at, at + 1}, x, width});
+    x += width;
+  }
+  return x;
 }
 
 std::string_view SRichTextLayout::TextOf(const Piece& piece) const {

@@ -91,6 +91,8 @@ class SRichTextLayout {
   void FindStops();
 
   std::vector<Piece> PlacePieces(const Line& line, double scale, SDrawObj* paper) const;
+  int32_t PlaceLetters(const Piece& words, int32_t onScreen, double scale,
+                       std::vector<Piece>& pieces) const;
   std::string_view TextOf(const Piece& piece) const;
   void Justify(std::vector<Piece>& pieces, const Line& line, double scale) const;
 
