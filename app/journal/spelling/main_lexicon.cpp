@@ -20,7 +20,7 @@ bool IsSuggested(char mark) { return mark >= '0' && mark <= '0' + SSpellingGuess
 // How rare a word is that may stand beside another one without a space; -1 for no such word.
 int GetRarityInPair(std::string_view word, std::string_view mark) {
   if (mark.empty() || mark[0] > kRarestInPair) return -1;
-  return word.size() > 1 || word == "a" ? mark[0] - '0' : -1;
+  return word.size() > 1 || word == "a" || word == "I" ? mark[0] - '0' : -1;
 }
 
 std::string InSmallLetters(std::string_view word) {
@@ -105,7 +105,10 @@ void SMainLexicon::Suggest(std::string_view word, SSpellingGuesses& guesses) con
 
 void SMainLexicon::SuggestPairs(std::string_view word, SSpellingGuesses& guesses) const {
   for (size_t i = 1; i < word.size(); ++i) {
-    const std::string_view first = word.substr(0, i), second = word.substr(i);
+    std::string_view first = word.substr(0, i), second = word.substr(i);
+    for (std::string_view* part : {&first, &second}) {
+      if (*part == "i") *part = "I";
+    }
     const int rarity = GetRarityInPair(first, Find(first));
     const int other = rarity < 0 ? -1 : GetRarityInPair(second, Find(second));
     if (other >= 0) guesses.AddPair(first, second, std::max(rarity, other));

@@ -12,6 +12,8 @@ namespace {
 
 constexpr int32_t kLongestWord = 256;
 
+constexpr bool IsApostrophe(char c) { return c == '\'' || c == '\x92'; }
+
 // Where a place of the text is after `word` has become `length` characters long.
 int32_t Moved(int32_t place, const STextRange& word, int32_t length) {
   if (place >= word.end) return place + length - word.GetLength();
@@ -45,14 +47,34 @@ bool SSpellingWalk::GoToNextWord() {
   return !word_.IsEmpty() && word_.end <= end_;
 }
 
+// In "did'nt", "ca'nt" or "dosen't" only the whole word shows what was meant.
+void SSpellingWalk::TakeWordWithApostrophe() {
+  const SRichText& text = editor_.GetContent().text;
+  const std::string& chars = text.GetChars();
+  const int32_t length = text.GetLength();
+  const auto isNot = [&](const STextRange& part) {
+    const std::string_view word = std::string_view(chars).substr(part.start, part.GetLength());
+    return host::EqualNoCase(word, "t") || host::EqualNoCase(word, "nt");
+  };
+  const auto isPart = [&](int32_t at) {
+    return at >= 0 && at < length && (IsWordChar(chars[at]) || IsApostrophe(chars[at]));
+  };
+  const bool isFollowed = word_.end < length && IsApostrophe(chars[word_.end]);
+  if (!isNot(word_) && !(isFollowed && isNot(text.GetWord(word_.end + 1)))) return;
+  while (isPart(word_.start - 1)) --word_.start;
+  while (isPart(word_.end)) ++word_.end;
+  while (IsApostrophe(chars[word_.start])) ++word_.start;
+  while (IsApostrophe(chars[word_.end - 1])) --word_.end;
+}
+
 bool SSpellingWalk::FindNext() {
   while (GoToNextWord()) {
-    if (word_.GetLength() > kLongestWord) continue;
+    if (word_.GetLength() > kLongestWord || checker_.CheckWord(GetWord())) continue;
+    TakeWordWithApostrophe();
     const std::string word = GetWord();
     if (skipped_.contains(word)) continue;
     const auto replaced = replaced_.find(word);
-    if (replaced == replaced_.end() ? checker_.CheckWord(word) : Replace(replaced->second))
-      continue;
+    if (replaced != replaced_.end() && Replace(replaced->second)) continue;
     editor_.SetSelection(word_.start, word_.end);
     return true;
   }

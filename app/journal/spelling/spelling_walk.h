@@ -36,6 +36,7 @@ class SSpellingWalk {
 
  private:
   bool GoToNextWord();
+  void TakeWordWithApostrophe();
 
   SSobCtrlRichText& editor_;
   const SSpellChecker& checker_;

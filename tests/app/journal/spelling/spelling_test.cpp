@@ -78,6 +78,9 @@ constexpr Mistake kMistakes[] = {
     {"im", "I'm"},
     {"alot", "a lot"},
     {"infront", "in front"},
+    {"iwas", "I was"},
+    {"ithink", "I think"},
+    {"iland", "island"},
     {"monday", "Monday"},
     {"i", "I"},
     {"Frend", "Friend"},
@@ -213,6 +216,14 @@ TEST_F(SpellingDialogTest, ReplacesWithSuggestionsByKeyboardAlone) {
             "My friend and his friend. My friend!");
   EXPECT_FALSE(complete_);
   EXPECT_EQ(selection_, (STextRange{0, 0}));
+}
+
+TEST_F(SpellingDialogTest, AMisplacedApostropheIsPutRight) {
+  const std::string take = "key Down\nkey Return\nwait 50\n";
+  EXPECT_EQ(CheckText("He did'nt, it dosen't, 'ca'nt' and wo\x92nt.",
+                      "open SPELLCHECK\nwait 200\n" + take + take + take + take +
+                          "open SMSGBOX\nkey Return\n"),
+            "He didn't, it doesn't, 'can't' and won't.");
 }
 
 TEST_F(SpellingDialogTest, OpensFromTheNotebook) {
