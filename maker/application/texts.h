@@ -75,11 +75,11 @@ inline constexpr STextId kAskOverwrite{16257,
 inline constexpr STextId kOneDocumentAtMost{
     16258,
     "You have already saved a document. You cannot save any more. (You may want to save over your "
-    "existing document.)"};
+    "existing document, or ask your teacher to allow more.)"};
 inline constexpr STextId kDocumentsAtMost{
     16259,
     "You have already saved %hd documents. You cannot save any more. (You may want to save over an "
-    "existing document.)"};
+    "existing document, or ask your teacher to allow more.)"};
 inline constexpr STextId kFolderOfSomebodyElse{
     16260,
     "A game cannot be saved there, because that folder belongs to somebody else. Please choose "
