@@ -55,7 +55,7 @@ bool SJournalEditor::HasSelection() const {
 }
 
 void SJournalEditor::ChangePicture(int index, const SJournalPicture& picture) {
-  Remember(ChangeKind::kPicture);
+  Remember(History::kPicture);
   std::vector<SJournalPicture> pictures = GetContent().pictures;
   if (picture.image) {
     pictures[index] = picture;
@@ -105,7 +105,7 @@ void SJournalEditor::AddPicture(std::shared_ptr<SDib> image) {
   const SSize size{std::min(image->GetWidth(), widest), image->GetHeight()};
   if (size.cx < 1 || size.cy < 1) return;
   const SRect place = FindFreePlace({GetCaretRect().GetTopLeft(), size});
-  Remember(ChangeKind::kPicture);
+  Remember(History::kPicture);
   std::vector<SJournalPicture> pictures = GetContent().pictures;
   pictures.push_back({std::move(image), place});
   SetPictures(std::move(pictures));

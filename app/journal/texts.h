@@ -42,7 +42,7 @@ inline constexpr STextId kNoPictures{3531, "No pictures exist at this time."};
 
 inline constexpr STextId kAskSaveDocument{21107, "Do you want to save your Notebook document?"};
 
-// By SSobCtrlRichText::ChangeKind.
+// By SJournalHistory::Change.
 inline constexpr STextId kChangeNames[] = {
     {21601, "Typing"},        {21602, "Delete"}, {21603, "Paste"},
     {21604, "Format Change"}, {21605, "Insert"}, {21606, "Picture Change"},

@@ -1,28 +1,36 @@
-// What a key costs in a long document of the Notebook, without the drawing: ten pages and more, as
-// paragraphs (0) or in one piece (1).
+// What a key costs in a long document of the Notebook after a long afternoon, without the drawing:
+// ten pages and more, as paragraphs (0) or in one piece (1).
 #include <benchmark/benchmark.h>
 
+#include "app/journal/text/journal_history.h"
 #include "app/journal/text/rich_text_layout.h"
 
 namespace {
 
 void TypeInALongText(benchmark::State& state) {
   std::string chars;
-  while (chars.size() < 45000) {
+  while (chars.size() < 49000) {
     chars += "The quick brown fox jumps over the lazy dog, and then it sleeps for a while.";
     chars += state.range(0) ? ' ' : '\n';
   }
-  SRichText text(chars);
+  SJournalContent content{SRichText(chars), {}};
+  SRichText& text = content.text;
+  SJournalHistory history(content);
   SRichTextLayout layout(text, {504, 684});
   int32_t at = 300;
-  for (auto _ : state) {
-    text.Replace({at, at}, at % 7 ? "a" : " ", text.GetTypingStyle(at));
+  const auto type = [&] {
+    const bool startsWord = at % 7 == 0;
+    history.Begin(SJournalHistory::kTyping, {at, at}, !startsWord);
+    text.Replace({at, at}, startsWord ? " " : "a", text.GetTypingStyle(at));
     benchmark::DoNotOptimize(layout.SetChanged({at, at + 1}, 0));
-    if (++at < 1000) continue;
+    if (++at < 1000) return;
+    history.Begin(SJournalHistory::kDelete, {300, at});
     text.Replace({300, at}, "", {});
     layout.SetChanged({300, 300}, at - 300);
     at = 300;
-  }
+  };
+  for (int key = 0; key < 50000; ++key) type();
+  for (auto _ : state) type();
 }
 BENCHMARK(TypeInALongText)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
 

@@ -13,6 +13,8 @@ struct SJournalPicture {
   std::shared_ptr<SDib> image;  // never null; shared by the copies of a document
   SRect rect;                   // from the top left corner of the first page
   double scale = 1.0;           // of the image within the rectangle
+
+  bool operator==(const SJournalPicture&) const = default;
 };
 
 // All that a document of the Journal consists of.
@@ -21,4 +23,5 @@ struct SJournalContent {
   std::vector<SJournalPicture> pictures;
 
   bool IsEmpty() const { return text.IsEmpty() && pictures.empty(); }
+  bool operator==(const SJournalContent&) const = default;
 };

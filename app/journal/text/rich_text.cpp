@@ -64,6 +64,23 @@ STextRange SRichText::GetWord(int32_t position) const {
   return word;
 }
 
+STextRange SRichText::FindDifference(const SRichText& other, int32_t mostBehind) const {
+  const auto isSame = [&](int32_t at, int32_t otherAt) {
+    return chars_[at] == other.chars_[otherAt] && styles_[at] == other.styles_[otherAt];
+  };
+  STextRange range{0, GetLength()};
+  int32_t otherEnd = other.GetLength();
+  const int32_t leastEnd =
+      styles_.back() == other.styles_.back() ? otherEnd - mostBehind : otherEnd;
+  while (otherEnd > leastEnd && range.end > 0 && isSame(range.end - 1, otherEnd - 1)) {
+    --range.end;
+    --otherEnd;
+  }
+  const int32_t latest = std::min(range.end, otherEnd);
+  while (range.start < latest && isSame(range.start, range.start)) ++range.start;
+  return range;
+}
+
 // --- Changing
 
 SRichText SRichText::Copy(const STextRange& range) const {
@@ -92,6 +109,15 @@ void SRichText::Replace(const STextRange& range, std::string_view chars, const S
   Replace(range, SRichText(chars, used));
   // What follows at the end goes on in the same way, also behind a line break.
   if (isAtEnd && !chars.empty()) styles_.back() = used;
+}
+
+void SRichText::Exchange(STextRange& range, SRichText& part) {
+  SRichText old = Copy(range);
+  chars_.replace(range.start, range.GetLength(), part.chars_);
+  styles_.erase(styles_.begin() + range.start, styles_.begin() + range.end + 1);
+  styles_.insert(styles_.begin() + range.start, part.styles_.begin(), part.styles_.end());
+  range.end = range.start + part.GetLength();
+  part = std::move(old);
 }
 
 void SRichText::SetJustification(const STextRange& range, SJustification justification) {

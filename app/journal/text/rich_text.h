@@ -64,10 +64,17 @@ class SRichText {
   STextRange GetWord(int32_t position) const;
 
   SRichText Copy(const STextRange& range) const;
+  // The part of this text in whose place another one has something else. Of the end, no more than
+  // `mostBehind` characters are taken for the same.
+  STextRange FindDifference(const SRichText& other, int32_t mostBehind) const;
 
   // A paragraph that keeps its beginning stays justified as it was.
   void Replace(const STextRange& range, const SRichText& part);
   void Replace(const STextRange& range, std::string_view chars, const SRichStyle& style);
+
+  // Puts the part there just as it is, with the style of its end. Range and part then tell where
+  // the new characters are, and what was there before: done twice, it changes nothing.
+  void Exchange(STextRange& range, SRichText& part);
 
   // Hands each style of the range to `change`. The end of the text counts when the range reaches
   // it.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <cstdlib>
 #include <utility>
 
 #include "app/journal/text/journal_pages.h"
@@ -12,6 +13,7 @@
 #include "framework/platform/events/key_view.h"
 #include "framework/platform/events/window_proc.h"
 #include "framework/platform/windows/cursor_manager.h"
+#include "host/base/clock.h"
 #include "host/base/text.h"
 
 using host::IsWordChar;
@@ -20,9 +22,18 @@ namespace {
 
 constexpr int32_t kMarkWidth = 6;  // of a selected end of a paragraph
 
+// How soon and how near a third click must follow the second.
+constexpr int64_t kClickMs = 500;
+constexpr int32_t kClickReach = 8;
+
 constexpr SColor kPageEndColor = 0x0000FF;
 constexpr int32_t kDash = 6;
 constexpr int32_t kDashStep = 11;
+
+// Whether `c` begins a word or a line behind `before`. The blanks after a word belong to it.
+bool BeginsWord(char before, char c) {
+  return before == '\n' || c == '\n' || (host::IsBlank(before) && !host::IsBlank(c));
+}
 
 // Paper between its margins measures 7 by 9.5 inches.
 SSize GetPageSize(const SRect& view) {
@@ -40,8 +51,7 @@ SSobCtrlRichText::SSobCtrlRichText(const SRect& bounds)
 
 void SSobCtrlRichText::SetContent(SJournalContent content) {
   content_ = std::move(content);
-  undo_.reset();
-  redo_.reset();
+  history_.Clear();
   anchor_ = caret_ = 0;
   SetAll();
   Select(content_.text.GetLength(), content_.text.GetLength());
@@ -71,11 +81,12 @@ void SSobCtrlRichText::TextChanged(const STextRange& changed, int32_t removed) {
   RedrawBand(band.top, band.bottom);
 }
 
-void SSobCtrlRichText::Replace(ChangeKind change, const STextRange& range, const SRichText& part) {
+void SSobCtrlRichText::Replace(History::Change change, const STextRange& range,
+                               const SRichText& part) {
   Replace(change, range, [&](SRichText& text) { text.Replace(range, part); });
 }
 
-void SSobCtrlRichText::Replace(ChangeKind change, const STextRange& range,
+void SSobCtrlRichText::Replace(History::Change change, const STextRange& range,
                                const std::function<void(SRichText&)>& replace) {
   Remember(change);
   BeginChange();
@@ -97,7 +108,7 @@ bool SSobCtrlRichText::CheckRoom(int32_t length, STextId fullText) const {
   return false;
 }
 
-bool SSobCtrlRichText::Insert(ChangeKind change, std::string_view chars, STextId fullText) {
+bool SSobCtrlRichText::Insert(History::Change change, std::string_view chars, STextId fullText) {
   if (!CheckRoom(static_cast<int32_t>(chars.size()), fullText)) return false;
   const STextRange range = GetSelection();
   const SRichStyle style = GetTypingStyle();
@@ -106,43 +117,30 @@ bool SSobCtrlRichText::Insert(ChangeKind change, std::string_view chars, STextId
 }
 
 bool SSobCtrlRichText::ReplaceSelection(std::string_view chars) {
-  return Insert(ChangeKind::kInsert, chars, text::kDocumentFull);
+  return Insert(History::kInsert, chars, text::kDocumentFull);
 }
 
-// --- The last change
+// --- The steps that were made
 
-// What is typed in the place of something deleted belongs to the same change, but not the other way
-// round: what is deleted can always come back. For that reason a run that took the place of a
-// selection goes on through its corrections.
-void SSobCtrlRichText::Remember(ChangeKind change) {
-  const bool types = change == ChangeKind::kTyping;
-  const bool deletesOn = change == ChangeKind::kDelete && (run_ == change || runReplaces_);
-  redo_.reset();
-  if (run_ && (types || deletesOn)) {
-    if (types) undo_->change = change;
-  } else {
-    undo_ = Step{change, content_, anchor_, caret_};
-    runReplaces_ = anchor_ != caret_;
-  }
+// What is typed in the place of something deleted belongs to the same step, but not the other way
+// round: what is deleted can always come back.
+void SSobCtrlRichText::Remember(History::Change change) {
+  const bool goesOn = run_ && (change == History::kTyping || change == run_);
+  history_.Begin(change, {anchor_, caret_}, goesOn);
   run_.reset();
 }
 
-void SSobCtrlRichText::Exchange(std::optional<Step>& from, std::optional<Step>& to) {
-  if (!from) return;
-  Step step = *std::exchange(from, std::nullopt);
-  to = Step{step.change, std::exchange(content_, std::move(step.content)), anchor_, caret_};
+void SSobCtrlRichText::ShowStep(const std::optional<History::Selection>& selection) {
+  if (!selection) return;
   BeginChange();
   anchor_ = caret_ = 0;
   SetAll();
-  // What has come back isn't selected: the next key would wipe it out again.
-  if (step.change != ChangeKind::kFormat)
-    step.anchor = step.caret = std::max(step.anchor, step.caret);
-  Select(step.anchor, step.caret);
+  Select(selection->anchor, selection->caret);
   EndChangeAndDraw();
 }
 
-void SSobCtrlRichText::Undo() { Exchange(undo_, redo_); }
-void SSobCtrlRichText::Redo() { Exchange(redo_, undo_); }
+void SSobCtrlRichText::Undo() { ShowStep(history_.Undo()); }
+void SSobCtrlRichText::Redo() { ShowStep(history_.Redo()); }
 
 // --- Selection
 
@@ -278,16 +276,17 @@ bool SSobCtrlRichText::MoveByKey(uint8_t code, const KeyEvent& event) {
 }
 
 void SSobCtrlRichText::Type(char ch) {
-  if (!Insert(ChangeKind::kTyping, {&ch, 1}, text::kDocumentFull)) return;
-  if (ch != '\n' || runReplaces_) run_ = ChangeKind::kTyping;
+  if (run_ == History::kTyping && BeginsWord(content_.text.GetChars()[caret_ - 1], ch))
+    run_.reset();
+  if (Insert(History::kTyping, {&ch, 1}, text::kDocumentFull)) run_ = History::kTyping;
 }
 
 void SSobCtrlRichText::DeleteByKey(bool forward) {
   STextRange range = GetSelection();
   if (range.IsEmpty()) forward ? ++range.end : --range.start;
   if (range.start < 0 || range.end > content_.text.GetLength()) return;
-  Replace(ChangeKind::kDelete, range, SRichText());
-  run_ = ChangeKind::kDelete;
+  Replace(History::kDelete, range, SRichText());
+  run_ = History::kDelete;
 }
 
 // --- Pointer
@@ -295,11 +294,15 @@ void SSobCtrlRichText::DeleteByKey(bool forward) {
 // While the button is down, the pointer is the field's wherever it goes.
 void SSobCtrlRichText::MouseDown(const SPoint& point, bool doubleClick) {
   SSobTextField::MouseDown(point, doubleClick);
+  const SPoint before = std::exchange(dragPoint_, sob_ctrl::ToScreen(*this, point));
+  const int64_t passed = host::Now() - std::exchange(pressedAt_, host::Now());
+  const bool tripleClick = unit_ == Unit::kWord && passed <= kClickMs &&
+                           std::abs(dragPoint_.x - before.x) <= kClickReach &&
+                           std::abs(dragPoint_.y - before.y) <= kClickReach;
+  unit_ = doubleClick ? Unit::kWord : tripleClick ? Unit::kParagraph : Unit::kCharacter;
   selecting_ = true;
-  byWords_ = doubleClick;
-  dragPoint_ = sob_ctrl::ToScreen(*this, point);
-  if (doubleClick) dragWord_ = {INT_MAX, -1};
-  SelectAt(dragPoint_, !doubleClick && (GetModifiers() & kModShift));
+  dragStart_ = {INT_MAX, -1};
+  SelectAt(dragPoint_, unit_ == Unit::kCharacter && (GetModifiers() & kModShift));
 }
 
 void SSobCtrlRichText::TrackMouse(const SPoint& point) {
@@ -323,15 +326,21 @@ void SSobCtrlRichText::SelectAt(const SPoint& point, bool extend) {
   const SPoint onPage{point.x - origin.x, y - origin.y};
   const int32_t line = layout_.LineAt(onPage);
   const int32_t position = layout_.PositionAt(line, onPage.x);
-  if (!byWords_) {
+  if (unit_ == Unit::kCharacter) {
     return Select(extend ? anchor_ : position, position, position > layout_.GetLines()[line].first);
   }
+  const STextRange unit = GetUnit(position);
+  // What the drag began with stays selected, whichever way it goes.
+  if (dragStart_.end < 0) dragStart_ = unit;
+  if (unit.start < dragStart_.start) return Select(dragStart_.end, unit.start);
+  Select(dragStart_.start, std::max(unit.end, dragStart_.end));
+}
+
+STextRange SSobCtrlRichText::GetUnit(int32_t position) const {
+  if (unit_ == Unit::kParagraph) return content_.text.GetParagraph(position);
   STextRange word = content_.text.GetWord(position);
   if (word.IsEmpty()) word.end = std::min(position + 1, content_.text.GetLength());
-  // The word that the drag began with stays selected, whichever way it goes.
-  if (dragWord_.end < 0) dragWord_ = word;
-  if (word.start < dragWord_.start) return Select(dragWord_.end, word.start);
-  Select(dragWord_.start, std::max(word.end, dragWord_.end));
+  return word;
 }
 
 // --- Scrolling

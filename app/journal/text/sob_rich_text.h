@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/journal/text/journal_content.h"
+#include "app/journal/text/journal_history.h"
 #include "app/journal/text/rich_text_layout.h"
 #include "framework/controls/on_screen/sob_text_field.h"
 
@@ -33,10 +33,10 @@ enum JournalCommand : uint16_t {
 
 // The text field of the Journal: shows a text with styles as pages of paper, and edits it.
 //
-// It scrolls by lines of text (see LinkScrollBar). The last change can be undone, and done again.
-// Typing in one go is one change, up to the end of a paragraph or to a correction: nobody shall
-// lose a page by undoing. Typing over a selection stays one change, so that what it replaced can
-// come back. Whatever changes the document also notes that it has to be saved.
+// It scrolls by lines of text (see LinkScrollBar). Everything since the document was opened can be
+// undone, and done again, step by step. A step is one command, or a word that was typed, so that a
+// slip of the finger never costs more. Whatever changes the document also notes that it has to be
+// saved.
 class SSobCtrlRichText : public SSobTextField<IControl> {
  public:
   static constexpr int32_t kMaxLength = 50000;
@@ -85,7 +85,7 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   };
   Look GetLook() const;
 
-  // --- The last change
+  // --- The steps that were made
   void Undo();
   void Redo();
 
@@ -121,10 +121,10 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   void Tick(uint32_t ms) override;
 
  protected:
-  enum class ChangeKind : uint8_t { kTyping, kDelete, kPaste, kFormat, kInsert, kPicture };
+  using History = SJournalHistory;
 
-  // Keeps the document as it is, to be undone. Before every change.
-  void Remember(ChangeKind change);
+  // Makes the change that follows a step to undo. Before every change.
+  void Remember(History::Change change);
   // The pictures are others, or elsewhere.
   void SetPictures(std::vector<SJournalPicture> pictures);
 
@@ -133,24 +133,19 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   SRect GetCaretRect() const;  // on the pages
 
  private:
-  struct Step {
-    ChangeKind change;
-    SJournalContent content;
-    int32_t anchor;
-    int32_t caret;
-  };
+  enum class Unit : uint8_t { kCharacter, kWord, kParagraph };  // that the pointer selects
 
   // Has the range replaced by `replace`; the caret then stands behind what is new.
-  void Replace(ChangeKind change, const STextRange& range,
+  void Replace(History::Change change, const STextRange& range,
                const std::function<void(SRichText&)>& replace);
-  void Replace(ChangeKind change, const STextRange& range, const SRichText& part);
+  void Replace(History::Change change, const STextRange& range, const SRichText& part);
   // In the place of the selection. False, and the student is told by that text, when it would
   // become too much.
-  bool Insert(ChangeKind change, std::string_view chars, STextId fullText);
+  bool Insert(History::Change change, std::string_view chars, STextId fullText);
   bool CheckRoom(int32_t length, STextId fullText) const;
   void TextChanged(const STextRange& changed, int32_t removed);
   void SetAll();
-  void Exchange(std::optional<Step>& from, std::optional<Step>& to);
+  void ShowStep(const std::optional<History::Selection>& selection);
   void ChangeLook(const std::function<void(SRichStyle&)>& change);
   SRichStyle GetTypingStyle() const;
 
@@ -163,6 +158,7 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   void MoveLines(int32_t delta, bool extend);
   void MovePage(int32_t direction, bool extend);
   void SelectAt(const SPoint& point, bool extend);
+  STextRange GetUnit(int32_t position) const;  // the word or paragraph there
   void ScrollTo(int32_t top, int32_t bottom);
   void UpdateScrollRange();
 
@@ -182,17 +178,16 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   int32_t goalX_ = -1;           // which Up and Down keep to; -1: where the caret is
   std::optional<SRichStyle> typingStyle_;  // chosen at the caret, until it moves
 
-  std::optional<Step> undo_;
-  std::optional<Step> redo_;
-  std::optional<ChangeKind> run_;  // by keys, which the next key may go on with
-  bool runReplaces_ = false;       // it began in the place of a selection
+  History history_{content_};
+  std::optional<History::Change> run_;  // by keys, which the next key may go on with
 
   int32_t firstStop_ = 0;  // of the layout, at the top of the view
   int32_t scrollMax_ = 0;
 
-  bool selecting_ = false;  // by the pointer
-  bool byWords_ = false;    // it began with a double click
-  STextRange dragWord_;     // on that word
+  bool selecting_ = false;        // by the pointer
+  Unit unit_ = Unit::kCharacter;  // by one, two or three clicks
+  STextRange dragStart_;          // the word or paragraph that was clicked
   SPoint dragPoint_;
+  int64_t pressedAt_ = 0;
   int32_t dragMs_ = 0;  // until the next line when the pointer is dragged out of the view
 };

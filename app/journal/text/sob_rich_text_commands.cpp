@@ -26,11 +26,12 @@ std::string WithCrLf(std::string_view text) {
   return converted;
 }
 
+// Other programs also part lines by a vertical tab, and pages by a form feed.
 std::string WithoutCr(std::string_view text) {
   std::string converted;
   for (size_t i = 0; i < text.size(); ++i) {
     if (text[i] != '\r') {
-      converted += text[i];
+      converted += text[i] == '\v' || text[i] == '\f' ? '\n' : text[i];
     } else if (i + 1 == text.size() || text[i + 1] != '\n') {
       converted += '\n';
     }
@@ -52,7 +53,7 @@ SRichStyle SSobCtrlRichText::GetTypingStyle() const {
 void SSobCtrlRichText::ChangeLook(const std::function<void(SRichStyle&)>& change) {
   STextRange range = GetSelection();
   if (!range.IsEmpty()) {
-    Remember(ChangeKind::kFormat);
+    Remember(History::kFormat);
     BeginChange();
     content_.text.ChangeStyles(range, change);
     TextChanged(range, range.GetLength());
@@ -94,7 +95,7 @@ void SSobCtrlRichText::SetFace(SRichStyle::Face face) {
 
 void SSobCtrlRichText::SetJustification(SJustification justification) {
   const STextRange range = GetSelection();
-  Remember(ChangeKind::kFormat);
+  Remember(History::kFormat);
   BeginChange();
   content_.text.SetJustification(range, justification);
   const STextRange changed{content_.text.GetParagraph(range.start).start,
@@ -143,16 +144,16 @@ void SSobCtrlRichText::Paste() {
     SRichText part;
     if (part.Read(stream)) {
       if (CheckRoom(part.GetLength(), text::kTooFullToPaste))
-        Replace(ChangeKind::kPaste, GetSelection(), part);
+        Replace(History::kPaste, GetSelection(), part);
       return;
     }
   }
   const auto text = GetClipboardData4(kClipboardText);
-  if (text && !text->empty()) Insert(ChangeKind::kPaste, WithoutCr(*text), text::kTooFullToPaste);
+  if (text && !text->empty()) Insert(History::kPaste, WithoutCr(*text), text::kTooFullToPaste);
 }
 
 void SSobCtrlRichText::Clear() {
-  if (anchor_ != caret_) Replace(ChangeKind::kDelete, GetSelection(), SRichText());
+  if (anchor_ != caret_) Replace(History::kDelete, GetSelection(), SRichText());
 }
 
 // --- Spelling
@@ -262,19 +263,17 @@ bool SSobCtrlRichText::DoCommand(uint16_t command) {
 }
 
 bool SSobCtrlRichText::UpdateMenuItem(uint16_t command, SMenuItem& item) {
-  const auto name = [&](STextId verb, const std::optional<Step>& step) {
-    const SString what =
-        step ? TextAt(text::kChangeNames, static_cast<int>(step->change)) : STextId();
-    item.SetText(SString(verb) + what);
+  const auto name = [&](STextId verb, const std::optional<History::Change>& step) {
+    item.SetText(SString(verb) + (step ? TextAt(text::kChangeNames, *step) : STextId()));
     return step.has_value();
   };
   bool enabled = true;
   if (const LookCommand* look = FindLookCommand(command)) {
     item.SetChecked(look->isOn(GetLook()));
   } else if (command == kCmdUndo) {
-    enabled = name(text::kUndoChange, undo_);
+    enabled = name(text::kUndoChange, history_.GetUndo());
   } else if (command == kCmdRedo) {
-    enabled = name(text::kRedoChange, redo_);
+    enabled = name(text::kRedoChange, history_.GetRedo());
   } else if (command == kCmdCut || command == kCmdCopy || command == kCmdClear) {
     enabled = HasSelection();
   } else if (command == kCmdPaste) {

@@ -107,25 +107,32 @@ TEST_F(NotebookTest, TheMenusAreWithinReachOfWhoeverTypes) {
         Expect(""));
 }
 
-TEST_F(NotebookTest, TheLastChangeCanBeUndoneAndDoneAgain) {
+TEST_F(NotebookTest, EachStepCanBeUndoneAndDoneAgain) {
+  const auto press = [](const std::string& key, int times) {
+    std::string steps;
+    while (times-- > 0) steps += "key " + key + "\n";
+    return steps;
+  };
+  const auto undo = [&](int times) { return press("Ctrl+Z", times); };
   Check("redo", [] { Editor().Redo(); });
   Check("bold", [] { EXPECT_EQ(Editor().GetLook().commonBits, kBold); });
   Check("plain", [] { EXPECT_EQ(Editor().GetLook().anyBits, 0); });
-  Write("type Hello\nkey Ctrl+Z\n" + Expect("") + "key Ctrl+Z\n" + Expect("") + "check redo\n" +
-        Expect("Hello") +
+  Write("type Hello  old friend\n" + undo(1) + Expect("Hello  old ") + undo(1) + Expect("Hello  ") +
+        undo(2) + Expect("") + "check redo\ncheck redo\n" + Expect("Hello  old ") +
         // What was deleted comes back, also when something else was typed there.
-        "key Space\ntype you\nkey Backspace\nkey Backspace\ntype aa\nkey Ctrl+Z\n" +
-        Expect("Hello you") +
-        // Only the last paragraph goes.
-        "key Return\ntype next\nkey Ctrl+Z\n" + Expect("Hello you\n") +
-        // Where the caret was moved to, a change of its own begins.
-        "key Ctrl+Home\ntype 1\nkey Ctrl+Z\n" + Expect("Hello you\n") +
-        // What a slip has replaced comes back, whatever was tried first.
-        "key Ctrl+A\ntype x\nkey Backspace\ntype y\nkey Return\ntype z\nkey Ctrl+Z\n" +
-        Expect("Hello you\n") +
-        // The next key doesn't wipe it out again.
-        "type 2\n" + Expect("Hello you\n2") + "key Ctrl+A\nkey Ctrl+Z\ncheck redo\ntype 3\n" +
-        Expect("Hello you\n23") +
+        press("Backspace", 4) + "type new man\n" + Expect("Hello  new man") + undo(2) +
+        Expect("Hello  old ") +
+        // A slip of the finger costs a word, and that isn't lost either.
+        "type e\n" + undo(2) + Expect("Hello  new man") + undo(20) + Expect("") + "type x\n" +
+        undo(2) + Expect("Hello  old e") + undo(2) + Expect("Hello  new man") +
+        // A line break is a step of its own.
+        "key Return\ntype next\n" + undo(1) + Expect("Hello  new man\n") + undo(1) +
+        Expect("Hello  new man") +
+        // Where the caret was moved to, a step of its own begins; there it goes on after undoing.
+        "type !\nkey Ctrl+Home\ntype 1\nkey Ctrl+End\n" + undo(1) + "type 2\n" +
+        Expect("2Hello  new man!") +
+        // What a slip has replaced comes back, and the next key doesn't wipe it out again.
+        "key Ctrl+A\ntype fter that\n" + undo(2) + "type 3\n" + Expect("2Hello  new man!3") +
         "key Ctrl+A\nkey Alt+Shift+B\ncheck bold\nkey Ctrl+Z\ncheck plain\nkey Delete\n" +
         Expect(""));
 }
@@ -143,7 +150,8 @@ TEST_F(NotebookTest, ThePointerSelects) {
   std::string lines;
   for (int i = 0; i < 40; ++i) lines += "type line\nkey Return\n";
   // The menu bar is 38 pixels high; the first line begins below the 60th row of the page.
-  Write("type The quick brown fox\ndoubleclick 110 107\n" + selected("quick") +
+  Write("type The quick brown fox\ndoubleclick 110 107\n" + selected("quick") + "click 112 107\n" +
+        selected("The quick brown fox") +
         "press 110 107\nmove 160 107\ndrop 160 107\nclick 400 107\nhold Shift\nclick 68 107\n" +
         "release Shift\n" + selected("The quick brown fox") + "key End\nkey Return\n" + lines +
         "key Ctrl+Home\nclick 68 107\npress 68 107\nmove 100 400\nwait 2000\ncheck scrolled\n" +
@@ -204,7 +212,7 @@ TEST_F(NotebookTest, StylesGoThroughTheClipboardAndTextGoesToOtherPrograms) {
     EXPECT_EQ(GetClipboardData4(kClipboardText), "ab\r\nc");
     // Another program copies.
     ClearClipboard();
-    PutClipboardData4(kClipboardText, "x\r\ny\rz\n\x01!");
+    PutClipboardData4(kClipboardText, "x\r\ny\rz\v\x01!");
   });
   Check("styles", [] {
     const SRichText& text = Editor().GetContent().text;
@@ -349,9 +357,10 @@ TEST_F(NotebookTest, PrintsOnePageOrAll) {
   const std::string print = "key Alt+P\nwait 500\nkey Return\nwait 500\nkey Return\nopen JOURNAL\n";
   Write(
       "type Beginning\ncheck long\ntype End\n"
-      "key Alt+P\nopen SMSGBOX\nwait 100\nkey PageDown\n" +
-      print + printed("1") + "key Alt+P\nopen SMSGBOX\nwait 100\nkey Alt+A\n" + print +
-      printed("3"));
+      "key Alt+P\nopen SMSGBOX\nwait 100\nkey PageDown\nkey Alt+P\nwait 500\n"
+      "type 2\nkey Return\nwait 500\nkey Return\nopen JOURNAL\n" +  // as the page is numbered
+      printed("1") +
+      "key Alt+P\nopen SMSGBOX\nwait 100\nkey Alt+A\n" + print + printed("3"));
 }
 
 // --- Pictures, which this product doesn't offer
