@@ -87,6 +87,19 @@ bool SJournalDocument::Read(SDataStream& stream) {
   return true;
 }
 
+// Reads the text without any of the numbers that tell where it ends. Pictures, which come behind
+// it, are given up.
+void SJournalDocument::Rescue(std::string_view bytes) {
+  constexpr size_t kMostWrong = 3;
+  size_t wrong = bytes.size() < kMagic.size() ? kMagic.size() : 0;
+  for (size_t i = 0; i < kMagic.size() && wrong <= kMostWrong; ++i) wrong += bytes[i] != kMagic[i];
+  const size_t textStart = kMagic.size() + sizeof(uint32_t);
+  if (wrong > kMostWrong || bytes.size() < textStart) return;
+  content = {};
+  content.text.Rescue(bytes.substr(textStart));
+  isDamaged = !content.IsEmpty();
+}
+
 bool SJournalDocument::ReadFromFile(const SFileSpec& spec) {
   SFile file;
   std::string bytes;
@@ -94,6 +107,8 @@ bool SJournalDocument::ReadFromFile(const SFileSpec& spec) {
     SStreamSrcMemory memory(std::as_const(bytes).data(), static_cast<int32_t>(bytes.size()));
     SDataStream stream(SOpenMode::kRead, memory);
     if (Serialize(stream)) return true;
+    Rescue(bytes);
+    if (isDamaged) return true;
   }
   ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kOpen);
   return false;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "app/journal/text/journal_content.h"
 
 class SDataStream;
@@ -16,16 +18,19 @@ class SFileSpec;
 class SJournalDocument {
  public:
   SJournalContent content;
+  bool isDamaged = false;  // some of it couldn't be read from its file
 
   // Reads or writes, as the stream does. What can't be read whole leaves the content as it was.
   bool Serialize(SDataStream& stream);
 
   // Both tell the user when they fail, unless `quiet`. Writing puts the new file in the place of
-  // the old one in one step, so that a document on the disk is always whole.
+  // the old one in one step, so that a document on the disk is always whole. Of one that was
+  // damaged all the same, reading gives the text that is still there, and sets `isDamaged`.
   bool ReadFromFile(const SFileSpec& file);
   bool WriteToFile(SFileSpec file, bool quiet = false);
 
  private:
   void Write(SDataStream& stream) const;
   bool Read(SDataStream& stream);
+  void Rescue(std::string_view bytes);
 };

@@ -50,12 +50,15 @@ void SJournalFiles::SetFile(const SFileSpec& file, const SString& name) {
 // --- Leaving a document
 
 bool SJournalFiles::HasWorkToLose() {
-  if (app_.IsPlayAndPractice() || editor_.GetContent().IsEmpty()) return false;
+  if (editor_.GetContent().IsEmpty()) return false;
   return editor_.IsChanged() || (file_.IsValid() && !HasFile());
 }
 
 bool SJournalFiles::AskToSave() {
   if (!HasWorkToLose()) return true;
+  // Who plays without a name has no folder.
+  if (app_.IsPlayAndPractice())
+    return MessageBoxByID(text::kAskLosePage, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
   const uint16_t answer =
       MessageBoxByID(text::kAskSaveDocument, MsgBtnsYesNoCancelDefYes, kQuestionIcon);
   return answer == kMsgYes ? Save() : answer == kMsgNo;
@@ -90,6 +93,10 @@ bool SJournalFiles::Read(const SFileSpec& file, const SString& name) {
   if (!document.ReadFromFile(file)) return false;
   editor_.SetContent(std::move(document.content));
   SetFile(file, name);
+  if (document.isDamaged) {
+    editor_.SetChanged(true);  // saving mends the file
+    MessageBoxOKByID(text::kDocumentDamaged);
+  }
   return true;
 }
 
@@ -137,7 +144,7 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet
 }
 
 void SJournalFiles::SaveUnasked() {
-  if (!HasWorkToLose()) return;
+  if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
   // One that has been rescued before, and has only grown, would otherwise become another document
   // each day, until he may not save any more.
   const bool hasGrown = editor_.GetPlainText().starts_with(textInFile_) &&

@@ -15,8 +15,8 @@ class SJournalFiles {
  public:
   explicit SJournalFiles(SSobCtrlRichText& editor);
 
-  // Offers to save what was changed. False when the student wants to stay, or when it can't be
-  // saved.
+  // Offers to save what was changed; in Play and Practice, where nothing is saved, it asks whether
+  // the page may go. False when the student wants to stay, or when it can't be saved.
   bool AskToSave();
 
   void New();

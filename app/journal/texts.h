@@ -70,6 +70,10 @@ inline constexpr STextId kMenuOpenJournal{21626, "&Open Journal File..."};
 inline constexpr STextId kMenuCloseJournal{21627, "&Close Journal"};
 inline constexpr STextId kMenuNewJournal{21628, "&New Journal"};
 inline constexpr STextId kPrintPreview{21629, "Print Preview"};
+inline constexpr STextId kAskLosePage{
+    21630, "Your page cannot be saved in Play and Practice.\n\nDo you want to throw it away?"};
+inline constexpr STextId kDocumentDamaged{
+    21631, "This document was damaged. Here is all that could be read. Please look it over."};
 
 inline constexpr STextId kLexiconNotFound{21701, "File not found."};
 inline constexpr STextId kLexiconNotOpened{21702, "File could not be opened."};

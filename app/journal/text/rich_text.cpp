@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/foundation/data_stream.h"
+#include "framework/foundation/stream_src_memory.h"
 #include "framework/platform/drawing/fonts.h"
 #include "host/base/text.h"
 
@@ -164,8 +165,15 @@ bool SRichText::Read(SDataStream& stream) {
       !std::ranges::all_of(read.chars_, IsTextChar)) {
     return false;
   }
-  read.styles_.clear();
-  while (read.styles_.size() <= length) {
+  if (!read.ReadStyles(stream)) return false;
+  *this = std::move(read);
+  return true;
+}
+
+// False when some are missing or wrong; those before them have been read.
+bool SRichText::ReadStyles(SDataStream& stream) {
+  styles_.clear();
+  while (styles_.size() <= chars_.size()) {
     uint32_t count = 0;
     SRichStyle style;
     uint8_t justification = 0;
@@ -173,10 +181,31 @@ bool SRichText::Read(SDataStream& stream) {
     for (uint8_t* value : {&style.face, &style.size, &style.bits, &justification})
       stream.ReadValue(value);
     style.justification = static_cast<SJustification>(justification);
-    const size_t missing = length + 1 - read.styles_.size();
+    const size_t missing = chars_.size() + 1 - styles_.size();
     if (stream.HasError() || count == 0 || count > missing || !IsValid(style)) return false;
-    read.styles_.insert(read.styles_.end(), count, style);
+    styles_.insert(styles_.end(), count, style);
   }
-  *this = std::move(read);
   return true;
+}
+
+void SRichText::Rescue(std::string_view form) {
+  SStreamSrcMemory memory(static_cast<const void*>(form.data()), static_cast<int32_t>(form.size()));
+  SDataStream stream(SOpenMode::kRead, memory);
+  uint8_t version = 0;
+  uint32_t length = 0;
+  if (!stream.ReadValue(&version) || !stream.ReadValue(&length)) return;
+  form.remove_prefix(memory.GetPosition());
+
+  // The styles begin with a number below 65536, and no text has such bytes.
+  constexpr std::string_view kStylesBegin("\0\0", 2);
+  if (length > form.size() || !form.substr(length).starts_with(kStylesBegin)) {
+    length = static_cast<uint32_t>(std::min(form.find(kStylesBegin), form.size()));
+  }
+  chars_ = form.substr(0, length);
+  for (char& c : chars_) {
+    if (!IsTextChar(c)) c = ' ';
+  }
+  memory.Skip(static_cast<int32_t>(length));
+  ReadStyles(stream);
+  styles_.resize(chars_.size() + 1, styles_.empty() ? SRichStyle() : styles_.back());
 }

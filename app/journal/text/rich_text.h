@@ -89,10 +89,14 @@ class SRichText {
   // In a form of its own. A damaged one is refused, and the text stays as it was.
   bool Write(SDataStream& stream) const;
   bool Read(SDataStream& stream);
+  // Takes from a damaged one whatever can still be read. A character that can't is a blank.
+  void Rescue(std::string_view form);
 
   bool operator==(const SRichText&) const = default;
 
  private:
+  bool ReadStyles(SDataStream& stream);
+
   std::string chars_;
   std::vector<SRichStyle> styles_;  // one more than there are characters
 };

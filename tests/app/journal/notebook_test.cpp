@@ -327,7 +327,7 @@ TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
-TEST_F(NotebookTest, ADamagedFileIsRefused) {
+TEST_F(NotebookTest, OfADamagedFileAllThatCanBeReadIsShown) {
   Check("damage", [this] {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder_)) {
       if (entry.path().extension() != ".jnl") continue;
@@ -338,10 +338,19 @@ TEST_F(NotebookTest, ADamagedFileIsRefused) {
   });
   Write(
       "type One\nkey Alt+S\nopen SMSGBOX\ntype First\nkey Return\nopen JOURNAL\nwait 100\n"
-      "check damage\nkey Alt+Shift+N\nwait 100\ntype Two\n"
-      "key Alt+Shift+O\nopen SMSGBOX\nkey Alt+N\nwait 200\nkey Down\nkey Return\nwait 200\n"
+      "check damage\nkey Alt+Shift+N\nwait 100\n"
+      "key Alt+Shift+O\nopen SMSGBOX\nkey Down\nkey Return\nwait 200\n"
       "open SMSGBOX\nkey Return\nopen JOURNAL\n" +
-      Expect("Two"));
+      Expect("One"));
+}
+
+TEST_F(NotebookTest, InPlayAndPracticeAPageIsNotThrownAwayWithoutAQuestion) {
+  Check("play", [] { App().EnterPlayAndPractice(); });
+  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\ncheck play\n"
+      "check notebook\nopen JOURNAL\nwait 200\ntype A story\nkey Alt+Shift+N\nopen SMSGBOX\n"
+      "key Return\nopen JOURNAL\n" +
+      Expect("A story") + "key Alt+M\nopen SMSGBOX\nkey Return\nopen JOURNAL\nkey Alt+Shift+N\n" +
+      "open SMSGBOX\nkey Alt+Y\nopen JOURNAL\nwait 100\n" + Expect(""));
 }
 
 TEST_F(NotebookTest, PrintsOnePageOrAll) {
