@@ -320,8 +320,8 @@ std::vector<SRichTextLayout::Piece> SRichTextLayout::PlacePieces(const Line& lin
   return pieces;
 }
 
-// Puts each letter where it stands on the screen: a row of dots can be a tenth wider on paper, and
-// would run out of it. Answers where the next piece begins.
+// Puts each letter where it stands on the screen. In a row of dots each one can be a little wider
+// on paper, which would take the row out of the margin. Answers where the next piece begins.
 int32_t SRichTextLayout::PlaceLetters(const Piece& words, int32_t onScreen, double scale,
                                       std::vector<Piece>& pieces) const {
   const SRichTextFonts::Font& font = fonts_.Get(text_.GetStyle(words.range.start));

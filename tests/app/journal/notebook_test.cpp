@@ -372,6 +372,37 @@ TEST_F(NotebookTest, PrintsOnePageOrAll) {
       "key Alt+P\nopen SMSGBOX\nwait 100\nkey Alt+A\n" + print + printed("3"));
 }
 
+// In some sizes dots are wider on paper than on the screen.
+TEST_F(NotebookTest, ARowOfDotsStaysWithinTheMargins) {
+  constexpr double kPaperWidth = 612, kMargin = 54;
+  Check("dots", [] {
+    for (const auto face : {SRichStyle::kArial, SRichStyle::kCourier, SRichStyle::kTimes}) {
+      for (const uint8_t size : {12, 14, 18}) {
+        Editor().SetFace(face);
+        Editor().SetPointSize(size);
+        Editor().ReplaceSelection(std::string(200, '.') + "\n");
+      }
+    }
+  });
+  Check("printed", [&] {
+    const auto& desktop = dynamic_cast<host::ScriptedDesktop&>(host::Desktop::Current());
+    const std::string page = folder_ + "page.html";
+    const std::string read = "pdftotext -bbox " + desktop.Printed().back() + " " + page;
+    ASSERT_EQ(std::system(read.c_str()), 0);
+    std::ifstream file(page);
+    double right = 0;
+    for (std::string word; std::getline(file, word);) {
+      const size_t at = word.find("xMax=\"");
+      if (at != word.npos) right = std::max(right, std::atof(word.c_str() + at + 6));
+    }
+    EXPECT_GT(right, kPaperWidth - 2 * kMargin);
+    EXPECT_LT(right, kPaperWidth - kMargin + 10);
+  });
+  Write(
+      "check dots\nkey Alt+P\nopen SMSGBOX\nwait 100\nkey Alt+P\nwait 500\nkey Return\nwait 500\n"
+      "key Return\nopen JOURNAL\ncheck printed\n");
+}
+
 // --- Pictures, which this product doesn't offer
 
 class NotebookWithPictures : public NotebookTest {
