@@ -1,5 +1,7 @@
 #include "app/lessons/exercise_content.h"
 
+#include <algorithm>
+
 #include "app/shell/sentence_spaces.h"
 #include "app/typing/lesson_content.h"
 #include "framework/foundation/file_type.h"
@@ -52,31 +54,27 @@ const SExerciseContent::Line* SExerciseContent::Find(const Position& position) c
 }
 
 SString SExerciseContent::GetText(Position& position) const {
-  const Line* line = Find(position);
-  if (!line) return GetNextText(position);
-  if (!position.isMain && !line->note.IsEmpty()) return line->note;
-  position.isMain = true;
-  return line->text;
-}
-
-SString SExerciseContent::GetNextText(Position& position) const {
-  const Line* line = Find(position);
-  if (line && position.isMain && !line->note.IsEmpty()) {
-    position.isMain = false;
-    return line->note;
-  }
-  position.isMain = true;
-  ++position.line;
+  position.line = std::max<int16_t>(position.line, 0);
   while (!Find(position) && position.stage <= kStages) {
     ++position.stage;
     position.line = 0;
+    position.isMain = true;
   }
-  line = Find(position);
-  return line ? line->text : SString();
+  const Line* line = Find(position);
+  if (!line) return SString();
+  position.isMain = position.isMain || line->note.IsEmpty();
+  return position.isMain ? line->text : line->note;
+}
+
+void SExerciseContent::MoveOn(Position& position) const {
+  const Line* line = Find(position);
+  const bool noteFollows = line && position.isMain && !line->note.IsEmpty();
+  if (!noteFollows) ++position.line;
+  position.isMain = !noteFollows;
 }
 
 int SExerciseContent::CountFrom(Position position) const {
   int count = 0;
-  for (SString text = GetText(position); !text.IsEmpty(); text = GetNextText(position)) ++count;
+  for (; !GetText(position).IsEmpty(); MoveOn(position)) ++count;
   return count;
 }

@@ -28,11 +28,12 @@ class SExerciseContent {
   bool Load(const SXResFile& file, int mission, bool joinNotes, int spaces);
   void SetStage(int stage, const std::vector<SString>& strings, bool joinNotes, int spaces);
 
-  // The text at that place; where there is none (any more), that of the next one.
+  // The text at that place; where there is none (any more), that of the next one. Empty behind the
+  // last one, and the position is then that of the report.
   SString GetText(Position& position) const;
-  // Goes on to the next text; empty behind the last one, and the position is then that of the
-  // report.
-  SString GetNextText(Position& position) const;
+  // Leaves the text at that place behind. What comes next is up to `GetText`, so until then the
+  // position stays in its stage.
+  void MoveOn(Position& position) const;
 
   // How many texts there are from that place on.
   int CountFrom(Position position) const;

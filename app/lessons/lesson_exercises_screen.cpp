@@ -19,7 +19,7 @@ namespace {
 
 using enum SLessonDob::Stage;
 
-enum Message : uint32_t { kLinePassed = 500, kRetypeLine = 501, kReportDue = 502 };
+enum Message : uint32_t { kScoreShown = 500, kReportDue = 501 };
 
 constexpr int kTypingLayer = 7, kGroundLayer = 5;
 constexpr int32_t kReportDelay = 500;                    // ms
@@ -31,6 +31,8 @@ constexpr int kBarColorIndex = 187;
 
 constexpr int kFirstBoosterMission = 5, kLinesBeforeBooster = 3;
 constexpr int kFirstGoalMission = 7;
+constexpr int kPatience = 3;   // so often a line is refused before a goal is lowered
+constexpr int kMostTries = 7;  // at the lowest goals
 constexpr int kLetters = 26;
 
 void Count(SChangeableDob& dob, SArray<int32_t>& counters, int key) {
@@ -62,9 +64,6 @@ void SLessonExercisesScreen::Started() {
   SetUpTypingArea();
   SLessonBaseScreen::Started();
   LayOutStage();
-
-  progressTotal_ =
-      Lesson().numLinesPassed + content_.CountFrom(SExerciseContent::GetPosition(Lesson()));
   SetUpSprite(progressGround_, "PROGRESS_BAR_BKND", kGroundLayer, GetContainer());
   progressBar_.SetColor(AppPalette().GetColor(kBarColorIndex));
   progressBar_.SetLayer(kGroundLayer + 1);
@@ -111,9 +110,10 @@ void SLessonExercisesScreen::LayOutStage() {
 }
 
 void SLessonExercisesScreen::UpdateProgressBar() {
-  const int passed = Lesson().numLinesPassed;
-  if (passed < 1 || progressTotal_ < 1) return progressBar_.SetRect({});
-  const auto height = std::lround(passed / static_cast<double>(progressTotal_) * 268);
+  const int all = content_.CountFrom({});
+  const int done = all - CountRemainingLines();
+  if (done < 1) return progressBar_.SetRect({});
+  const auto height = std::lround(done / static_cast<double>(all) * 268);
   const int32_t top = std::max(kBarBottom - static_cast<int32_t>(height), kBarTop);
   progressBar_.SetRect({630, top, 640, kBarBottom});
 }
@@ -144,19 +144,19 @@ void SLessonExercisesScreen::OnIntroDone() {
 
   line_.SetContainer(GetContainer());
   if (Lesson().lesnExStage == kKeyBesideLine) textBox_.SetContainer(GetContainer());
-  ShowNextLine(true);
+  ShowLine();
   lessonTime_.Start();
 }
 
 // --- A line
 
-void SLessonExercisesScreen::ShowNextLine(bool repeat) {
+void SLessonExercisesScreen::ShowLine() {
   typingTime_.Pause();
   lineBegun_ = false;
   keystrokes_ = correctKeystrokes_ = 0;
   SExerciseContent::Position position = SExerciseContent::GetPosition(Lesson());
   const int stage = position.stage;
-  const SString text = repeat ? content_.GetText(position) : content_.GetNextText(position);
+  const SString text = content_.GetText(position);
   if (text.IsEmpty()) return reportDelay_.Start(kReportDelay, this, kReportDue);
 
   SExerciseContent::SetPosition(Lesson(), position);
@@ -262,9 +262,13 @@ void SLessonExercisesScreen::JudgeLine() {
   // A line of one character takes no time at all.
   const uint32_t elapsed = std::max<uint32_t>(typingTime_.GetElapsed(), 1);
   SLessonScoreSob::Score score;
-  const bool passed = TakeLineResult(elapsed, score);
+  if (TakeLineResult(elapsed, score)) {
+    MoveOn();
+  } else {
+    RefuseLine(score);
+  }
   UpdateProgressBar();
-  score_.Show(GetContainer(), score, typingFont_, this, passed ? kLinePassed : kRetypeLine);
+  score_.Show(GetContainer(), score, typingFont_, this, kScoreShown);
 }
 
 // Adds the line to the totals of the lesson, and answers whether it met the goals.
@@ -294,13 +298,35 @@ bool SLessonExercisesScreen::TakeLineResult(uint32_t elapsed, SLessonScoreSob::S
   return true;
 }
 
+void SLessonExercisesScreen::MoveOn() {
+  SExerciseContent::Position position = SExerciseContent::GetPosition(Lesson());
+  content_.MoveOn(position);
+  SExerciseContent::SetPosition(Lesson(), position);
+  Lesson().refusals = {};
+}
+
+void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
+  const int refusals = ++Lesson().refusals.count;
+  if (refusals <= kPatience || !GoalsFollowStudent()) return;
+  const SGoals before = GetGoals();
+  const SGoals goals =
+      LowerMissedGoals(before, GetLowestGoals(), score.accuracyMet, score.speedMet);
+  if (goals != before) {
+    SetGoals(goals);
+    score.message.FormatArgs(App().IsSpeedGoalActive() ? text::kGoalsNow : text::kAccuracyGoalNow,
+                             Number(goals.accuracy), Number(goals.speed));
+  } else if (refusals >= kMostTries) {
+    score.message = text::kOnToNextLine;
+    MoveOn();
+  }
+}
+
 // --- Between lines
 
 bool SLessonExercisesScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   switch (code) {
-    case kLinePassed:
-    case kRetypeLine:
-      if (!StartPowerBooster() && !OfferGameBreak()) ShowNextLine(code == kRetypeLine);
+    case kScoreShown:
+      if (!StartPowerBooster() && !OfferGameBreak()) ShowLine();
       return true;
     case kReportDue:
       FinishExercises();
@@ -312,7 +338,7 @@ bool SLessonExercisesScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
 
 bool SLessonExercisesScreen::StartPowerBooster() {
   const int mission = LessonOfKey(powerBoosterKey_);
-  if (!powerBoosterKey_ || mission < 0 || !LinesRemain()) return false;
+  if (!powerBoosterKey_ || mission < 0 || !CountRemainingLines()) return false;
   SString text;
   text.FormatArgs(text::kPowerBoosterComing, KeyInSentence(powerBoosterKey_));
   SSoundListObj speech;
@@ -337,7 +363,7 @@ bool SLessonExercisesScreen::StartPowerBooster() {
 
 bool SLessonExercisesScreen::OfferGameBreak() {
   constexpr uint32_t kMinute = 60000;
-  if (!LinesRemain() || lessonTime_.GetElapsed() <= Options().gamebreakInterval * kMinute) {
+  if (!CountRemainingLines() || lessonTime_.GetElapsed() <= Options().gamebreakInterval * kMinute) {
     return false;
   }
   constexpr int kFirstSound = 2, kLastSound = kFirstSound + std::ssize(text::kAskGameBreak) - 1;
@@ -349,8 +375,6 @@ bool SLessonExercisesScreen::OfferGameBreak() {
     lessonTime_.Restart();
     return false;
   }
-  SExerciseContent::Position next = SExerciseContent::GetPosition(Lesson());
-  if (!content_.GetNextText(next).IsEmpty()) SExerciseContent::SetPosition(Lesson(), next);
   lessonTime_.Pause();
   App().SetGameBreak(true);
   GoTo("ZIVADAVEVI");
@@ -360,9 +384,11 @@ bool SLessonExercisesScreen::OfferGameBreak() {
 // --- The end
 
 void SLessonExercisesScreen::FinishExercises() {
-  const SGoals before = AdjustGoalsInForce();
-  const SString goalsText = DescribeNewGoals(before);
-  ShowReport(goalsText);
+  const SGoals before = GetGoals();
+  if (GoalsFollowStudent() && App().GetMission() >= kFirstGoalMission) {
+    SetGoals(AdjustGoals(before, GetLowestGoals(), Lesson()));
+  }
+  ShowReport(DescribeNewGoals(before));
   EndExercises();
 }
 
@@ -372,31 +398,6 @@ void SLessonExercisesScreen::EndExercises() {
     MessageBoxOKByID(text::kResultNotStored);
   Lesson().Set(Lesson().lesnExStage, kReportShown);
   App().SaveProgress();
-}
-
-// Answers the goals that were in force up to now.
-SGoals SLessonExercisesScreen::AdjustGoalsInForce() {
-  STeacherOptionsGameDob& progress = App().GetProgress();
-  const SGoals before{progress.accuracy, progress.speed};
-  if (App().IsPlayAndPractice() || !Options().allowAutoGoalAdj ||
-      App().GetMission() < kFirstGoalMission) {
-    return before;
-  }
-  const SGoals goals =
-      AdjustGoals(before, {Options().minAccuracyGoal, Options().minWPMGoal}, Lesson());
-  if (goals.accuracy != before.accuracy) progress.SetAccuracyGoal(goals.accuracy);
-  if (goals.speed != before.speed) progress.SetSpeedGoal(goals.speed);
-  return before;
-}
-
-SString SLessonExercisesScreen::DescribeNewGoals(const SGoals& before) const {
-  if (!App().IsSpeedGoalActive() || App().IsPlayAndPractice()) return SString();
-  const SGoals now{App().GetProgress().accuracy, App().GetProgress().speed};
-  const bool isLower = now.accuracy < before.accuracy || now.speed < before.speed;
-  const STextId id = now == before ? text::kGoalsRemain
-                     : isLower     ? text::kGoalsLowered
-                                   : text::kGoalsRaised;
-  return SString().FormatArgs(id, Number(now.accuracy), Number(now.speed));
 }
 
 void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
@@ -424,4 +425,34 @@ void SLessonExercisesScreen::GoOn() {
   } else {
     GoMainMenu();
   }
+}
+
+// --- Goals
+
+bool SLessonExercisesScreen::GoalsFollowStudent() const {
+  return Options().allowAutoGoalAdj && !App().IsPlayAndPractice();
+}
+
+SGoals SLessonExercisesScreen::GetGoals() const {
+  return {App().GetProgress().accuracy, App().GetProgress().speed};
+}
+
+SGoals SLessonExercisesScreen::GetLowestGoals() const {
+  return {Options().minAccuracyGoal, Options().minWPMGoal};
+}
+
+void SLessonExercisesScreen::SetGoals(const SGoals& goals) {
+  App().GetProgress().SetAccuracyGoal(goals.accuracy);
+  App().GetProgress().SetSpeedGoal(goals.speed);
+}
+
+SString SLessonExercisesScreen::DescribeNewGoals(const SGoals& before) const {
+  const bool passedNone = Lesson().numLinesPassed == 0;
+  if (!App().IsSpeedGoalActive() || App().IsPlayAndPractice() || passedNone) return SString();
+  const SGoals now = GetGoals();
+  const bool isLower = now.accuracy < before.accuracy || now.speed < before.speed;
+  const STextId id = now == before ? text::kGoalsRemain
+                     : isLower     ? text::kGoalsLowered
+                                   : text::kGoalsRaised;
+  return SString().FormatArgs(id, Number(now.accuracy), Number(now.speed));
 }

@@ -12,11 +12,14 @@ struct SGoals;
 // The heart of a lesson: lines to type in three stages. First the student sees only the next key on
 // the sign, then beside his line, and at last he copies whole lines.
 //
-//   a line is typed -> its score shows -> it met the goals: the next line, else the same again
+//   a line is typed -> it met the goals: he moves on, else it comes again -> its score shows
 //
-// Between two lines a letter that keeps going wrong leads to a Power Booster, and after some
-// minutes a game is offered. Where the student stands is kept in the lesson record, so he goes on
-// with the same line whenever he comes back.
+// Where the student stands is kept in the lesson record, so he goes on there whenever he comes
+// back. Between two lines a letter that keeps going wrong leads to a Power Booster, and after some
+// minutes a game is offered.
+//
+// Unless the teacher wants the goals to stay as they are, nobody is held up by one that is out of
+// his reach: while he tries a line it comes down to him, and at the lowest goals he is let go on.
 class SLessonExercisesScreen : public SLessonBaseScreen {
  public:
   explicit SLessonExercisesScreen(SScreenContainer* host);
@@ -43,23 +46,32 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   void UpdateProgressBar();
 
   // --- A line
-  void ShowNextLine(bool repeat);
+  void ShowLine();
   void PromptNextChar();
   void CountKeyStats(uint8_t code, const KeyEvent& event, char typed, char expected);
   void CountKeyError(char expected, char typed);
   void JudgeLine();
   bool TakeLineResult(uint32_t elapsed, SLessonScoreSob::Score& score);
+  void MoveOn();
+  void RefuseLine(SLessonScoreSob::Score& score);
 
   // --- Between lines. True: another screen comes.
-  bool LinesRemain() const { return progressTotal_ > Lesson().numLinesPassed; }
+  int CountRemainingLines() const {
+    return content_.CountFrom(SExerciseContent::GetPosition(Lesson()));
+  }
   bool StartPowerBooster();
   bool OfferGameBreak();
 
   // --- The end
   void FinishExercises();
   void EndExercises();
-  SGoals AdjustGoalsInForce();
   void ShowReport(const SString& goalsText);
+
+  // --- Goals
+  bool GoalsFollowStudent() const;
+  SGoals GetGoals() const;
+  SGoals GetLowestGoals() const;
+  void SetGoals(const SGoals& goals);
   SString DescribeNewGoals(const SGoals& before) const;
 
   SProductFont typingFont_;
@@ -73,7 +85,6 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   SLessonScoreSob score_;
   SASprite progressGround_;
   SRectSob progressBar_;
-  int progressTotal_ = 0;  // lines, those passed included
 
   int16_t keystrokes_ = 0;  // of the line
   int16_t correctKeystrokes_ = 0;

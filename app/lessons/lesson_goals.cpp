@@ -50,3 +50,12 @@ SGoals AdjustGoals(const SGoals& goals, const SGoals& minimum, const SLessonDob&
   adjusted.speed = std::max(adjusted.speed, minimum.speed);
   return adjusted;
 }
+
+SGoals LowerMissedGoals(const SGoals& goals, const SGoals& minimum, bool accuracyMet,
+                        bool speedMet) {
+  const auto lower = [](int goal, int least) {
+    return goal > least ? std::max(goal - kStep, least) : goal;
+  };
+  return {accuracyMet ? goals.accuracy : lower(goals.accuracy, minimum.accuracy),
+          speedMet ? goals.speed : lower(goals.speed, minimum.speed)};
+}

@@ -11,3 +11,7 @@ struct SGoals {
 // How the goals go on after a lesson: down when many lines had to be typed again, up when hardly
 // any had to, never below the minimum.
 SGoals AdjustGoals(const SGoals& goals, const SGoals& minimum, const SLessonDob& lesson);
+
+// Brings the goals that were missed one step down, but not below the minimum.
+SGoals LowerMissedGoals(const SGoals& goals, const SGoals& minimum, bool accuracyMet,
+                        bool speedMet);

@@ -11,6 +11,7 @@ constexpr uint32_t kShownFor = 3501;  // ms
 constexpr uint32_t kAtLeast = 400;
 constexpr SColor kLabelColor = 0xB83C00, kMetColor = 0xB83C00, kMissedColor = 0x5709A8;
 constexpr int32_t kValueGap = 7, kSpeedGap = 30;
+constexpr int32_t kMessageHeight = 18;
 
 }  // namespace
 
@@ -24,8 +25,11 @@ void SLessonScoreSob::ContainerChanged() {
 }
 
 void SLessonScoreSob::Show(SSobContainer* container, const Score& score, uint16_t fontId,
-                           SMsgReceiver* receiver, uint32_t resultCode) {
-  SPoint at = place_;
+                           SMsgReceiver* receiver, uint32_t overCode) {
+  // With a message above them the figures make room: there is little on either side.
+  const int32_t top = place_.y - kMessageHeight * 2 / 3;
+  texts_[kMessage].Setup({place_.x, top}, score.message, messageFont_, kLabelColor);
+  SPoint at = score.message.IsEmpty() ? place_ : SPoint(place_.x, top + kMessageHeight);
   const auto write = [&](Text text, const SString& value, SColor color, int32_t gap) {
     texts_[text].Setup(at, value, fontId, color);
     at.x = texts_[text].GetBounds().right + gap;
@@ -40,7 +44,7 @@ void SLessonScoreSob::Show(SSobContainer* container, const Score& score, uint16_
         0);
 
   receiver_ = receiver;
-  resultCode_ = resultCode;
+  overCode_ = overCode;
   shownFor_ = 0;
   SetContainer(container);
 }
@@ -56,5 +60,5 @@ void SLessonScoreSob::Tick(uint32_t ms) {
 
 void SLessonScoreSob::Finish() {
   SetContainer(nullptr);
-  PostMsg(std::make_unique<SCodeMsg>(receiver_, resultCode_, 0));
+  PostMsg(std::make_unique<SCodeMsg>(receiver_, overCode_, 0));
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include "app/shell/product_font.h"
 #include "framework/media/objects/text_sob.h"
 #include "framework/platform/events/msg_receiver.h"
 
 // How the line just typed went: accuracy and perhaps speed, each in the colour of success or
-// failure. It shows for some seconds, takes itself off the screen and then posts its result.
+// failure, and a word about it. It shows for some seconds, takes itself off the screen and then
+// tells so.
 class SLessonScoreSob : public SSob {
  public:
   struct Score {
@@ -12,6 +14,7 @@ class SLessonScoreSob : public SSob {
     bool accuracyMet = false;
     int wpm = -1;  // -1: isn't shown
     bool speedMet = false;
+    SString message;  // above the figures
   };
 
   SLessonScoreSob() { SetFlags(kTimed); }
@@ -20,7 +23,7 @@ class SLessonScoreSob : public SSob {
   void SetLayer(int layer);  // the texts lie one above
 
   void Show(SSobContainer* container, const Score& score, uint16_t fontId, SMsgReceiver* receiver,
-            uint32_t resultCode);
+            uint32_t overCode);
   // Ends it early, unless it has only just appeared.
   void Dismiss();
 
@@ -29,12 +32,13 @@ class SLessonScoreSob : public SSob {
   void ContainerChanged() override;
 
  private:
-  enum Text { kAccuracyLabel, kAccuracy, kSpeedLabel, kSpeed, kTexts };
+  enum Text { kAccuracyLabel, kAccuracy, kSpeedLabel, kSpeed, kMessage, kTexts };
   void Finish();
 
+  SProductFont messageFont_{16};
   STextSob texts_[kTexts];
   SPoint place_;
   SWeakRef<SMsgReceiver> receiver_;
-  uint32_t resultCode_ = 0;
+  uint32_t overCode_ = 0;
   uint32_t shownFor_ = 0;  // ms
 };

@@ -60,6 +60,9 @@ inline constexpr STextId kAskGameBreak[] = {
     {22317, "Great job!  How about a game break?"},
 };
 inline constexpr STextId kLessonExercise{22318, "Lesson Exercise"};
+inline constexpr STextId kAccuracyGoalNow{22319, "Take your time!  Your goal is now %1%."};
+inline constexpr STextId kGoalsNow{22320, "Take your time!  Your goals are now %1% and %2 WPM."};
+inline constexpr STextId kOnToNextLine{22321, "Well tried!  Let's go on."};
 inline constexpr STextId kFinalChallengeFile{22350, "FinalCh.bin"};
 inline constexpr STextId kPressKeyToGoOn{22352, "Press any key to go on."};
 

@@ -125,9 +125,14 @@ SLessonScores STPWApp::ComputeLessonScores() {
   SLessonScores scores;
   scores.passedAccuracy = ComputeAccuracy(lesson.bestTotalKeystrokes, lesson.bestCorrectKeystrokes);
   scores.allAccuracy = ComputeAccuracy(lesson.aveTotalKeystrokes, lesson.aveCorrectKeystrokes);
-  if (!IsSpeedGoalActive()) return scores;
-  scores.passedWpm = ComputeWPM(lesson.bestTotalKeystrokes, Seconds(lesson.bestTotalTime));
-  scores.allWpm = ComputeWPM(lesson.aveTotalKeystrokes, Seconds(lesson.aveTotalTime));
+  if (IsSpeedGoalActive()) {
+    scores.passedWpm = ComputeWPM(lesson.bestTotalKeystrokes, Seconds(lesson.bestTotalTime));
+    scores.allWpm = ComputeWPM(lesson.aveTotalKeystrokes, Seconds(lesson.aveTotalTime));
+  }
+  if (lesson.numLinesPassed == 0) {
+    scores.passedAccuracy = scores.allAccuracy;
+    scores.passedWpm = scores.allWpm;
+  }
   return scores;
 }
 

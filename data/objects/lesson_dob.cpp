@@ -3,6 +3,8 @@
 #include "data/objects/error_dob.h"
 #include "data/objects/record_fields.h"
 
+static void TransferField(IDobArchive&, const char*, SLessonDob::Refusals&) {}
+
 static auto FieldsOf(const SLessonDob*) {
   using Dob = SLessonDob;
   return std::tuple{
@@ -18,6 +20,7 @@ static auto FieldsOf(const SLessonDob*) {
       SField("Acc_Retypes", &Dob::accRetypes, 0),
       SField("WPM_Retypes", &Dob::wpmRetypes, 0),
       SField("General_Retypes", &Dob::generalRetypes, 0),
+      SField(nullptr, &Dob::refusals, Dob::Refusals()),
       SField("NumLinesPassed", &Dob::numLinesPassed, 0),
       SField("KeyErrorsDuringExercises", &Dob::keyErrorsDuringExercises,
              SRepeated{SDErrorDob::kKeyCount, 0}),
@@ -28,9 +31,9 @@ static auto FieldsOf(const SLessonDob*) {
 template class SRecord<SLessonDob>;
 
 // Without a Final Challenge the result is stored before the report is read. That takes the totals
-// away, and nobody comes as far as the report without having passed a line.
+// away, and nobody comes as far as the report without having typed a line.
 bool SLessonDob::IsRecorded() const {
-  return lesnExStage == kFinished || (lesnExStage >= kReportShown && numLinesPassed == 0);
+  return lesnExStage == kFinished || (lesnExStage >= kReportShown && aveTotalKeystrokes == 0);
 }
 
 void SLessonDob::ResetForCurrentMission(int16_t mission) {

@@ -38,6 +38,14 @@ class SLessonDob : public SRecord<SLessonDob> {
   int16_t wpmRetypes;
   int16_t generalRetypes;
 
+  // How often the line where he stands was refused. This isn't stored: it counts anew when he logs
+  // on.
+  struct Refusals {
+    int count = 0;
+    bool operator==(const Refusals&) const = default;
+  };
+  Refusals refusals;
+
   int16_t numLinesPassed;
   SArray<int32_t> keyErrorsDuringExercises;  // by SKeyIndex
   int16_t currentLessonNumber;               // the mission that all this belongs to

@@ -17,8 +17,7 @@ using Position = SExerciseContent::Position;
 std::vector<std::string> TypeAll(const SExerciseContent& content) {
   std::vector<std::string> texts;
   Position position{1, -1, true};
-  for (SString text = content.GetText(position); !text.IsEmpty();
-       text = content.GetNextText(position)) {
+  for (SString text; !(text = content.GetText(position)).IsEmpty(); content.MoveOn(position)) {
     texts.push_back(text.c_str());
   }
   EXPECT_EQ(position, (Position{4, 0, true}));
@@ -38,7 +37,8 @@ TEST(ExerciseContent, JoinsNotesOrGivesThemALineOfTheirOwn) {
   // The student comes back to a note.
   Position note{1, 0, false};
   EXPECT_EQ(content.GetText(note), "Ann");
-  EXPECT_EQ(content.GetNextText(note), "one");
+  content.MoveOn(note);
+  EXPECT_EQ(content.GetText(note), "one");
   EXPECT_EQ(content.CountFrom({1, 2, false}), 2);
 }
 
@@ -74,6 +74,14 @@ TEST(LessonGoals, FollowHowOftenLinesHadToBeTypedAgain) {
     EXPECT_EQ(adjusted, expected) << c.why << ": " << adjusted.accuracy << " " << adjusted.speed;
   }
   EXPECT_EQ(AdjustGoals({70, 10}, {90, 20}, SLessonDob()), (SGoals{70, 10}));  // nothing passed
+}
+
+TEST(LessonGoals, ComeDownToWhoMissesThem) {
+  const SGoals lowest{65, 5};
+  EXPECT_EQ(LowerMissedGoals({80, 10}, lowest, false, true), (SGoals{78, 10}));
+  EXPECT_EQ(LowerMissedGoals({80, 10}, lowest, true, false), (SGoals{80, 8}));
+  EXPECT_EQ(LowerMissedGoals({66, 6}, lowest, false, false), lowest);
+  EXPECT_EQ(LowerMissedGoals({60, 4}, lowest, false, false), (SGoals{60, 4}));
 }
 
 // --- On the screen
@@ -203,15 +211,16 @@ TEST_F(LessonTest, TheSixIsReachedWithTheHandThatTheTeacherChose) {
 TEST_F(LessonTest, ALetterThatKeepsGoingWrongIsPractised) {
   Check("prepare", [] {
     App().GetProgress().Set(App().GetProgress().currentMissionNumber, 5);
+    App().GetProgress().SetAccuracyGoal(60);
     App().GetOptions().Set(App().GetOptions().numberErrorsPowerBooster, 2);
     Lesson().Set(Lesson().numLinesPassed, 4);
   });
   Check("counted", [] { EXPECT_EQ(Lesson().keyErrorsDuringExercises[5], 1); });
   Check("back", [] {
     EXPECT_EQ(Lesson().keyErrorsDuringExercises[5], 0);
-    EXPECT_EQ(SExerciseContent::GetPosition(Lesson()), (Position{1, 0}));
+    EXPECT_EQ(SExerciseContent::GetPosition(Lesson()), (Position{1, 1}));
   });
-  // Several wrong keys in a row are one error.
+  // Several wrong keys in a row are one error. With the second one the line is good enough.
   Run(LogOn("Ann", "Lee") + "check prepare\ncheck exercises\n" + Type("LESSON_EXERCISES", "xxxfj") +
       "check counted\n" + kNextLine + "type xfj\n" + kNextLine +
       "open SMSGBOX\nwait 50\nkey Return\n" + Type("POWER_BOOSTER", "fj") +
@@ -219,14 +228,52 @@ TEST_F(LessonTest, ALetterThatKeepsGoingWrongIsPractised) {
       "check back\n");
 }
 
-TEST_F(LessonTest, AGameIsOfferedAndTheNextLineWaits) {
+TEST_F(LessonTest, AGameIsOfferedAndTheLineThatIsDueWaits) {
   Check("soon", [] { App().GetOptions().Set(App().GetOptions().gamebreakInterval, 0); });
-  Check("break", [] {
-    EXPECT_TRUE(App().IsGameBreak());
-    EXPECT_EQ(SExerciseContent::GetPosition(Lesson()), (Position{1, 1}));
+  const struct {
+    const char* typed;
+    Position due;
+  } cases[] = {{"fj", {1, 1}}, {"xfj", {1, 0}}};
+  for (const auto& [typed, due] : cases) {
+    Check("break", [due = due] {
+      EXPECT_TRUE(App().IsGameBreak());
+      EXPECT_EQ(SExerciseContent::GetPosition(Lesson()), due);
+    });
+    Run(LogOn("Ann", "Lee") + "check soon\ncheck exercises\n" + Type("LESSON_EXERCISES", typed) +
+        kNextLine + "open SMSGBOX\nwait 50\nkey Alt+Y\nwait 1\n" + "check break\n");
+  }
+}
+
+// Two of three keys are right each time. The goal comes down to the teacher's lowest, and at last
+// the line is left behind.
+TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
+  const auto adjust = [](bool on) {
+    STeacherOptionsDob& options = App().GetOptions();
+    options.Set(options.minAccuracyGoal, 77);
+    options.Set(options.allowAutoGoalAdj, on);
+  };
+  std::vector<std::pair<int, Position>> steps;
+  Check("step", [&] {
+    steps.emplace_back(App().GetProgress().accuracy, SExerciseContent::GetPosition(Lesson()));
   });
-  Run(LogOn("Ann", "Lee") + "check soon\ncheck exercises\n" + Type("LESSON_EXERCISES", "fj") +
-      kNextLine + "open SMSGBOX\nwait 50\nkey Alt+Y\nwait 1\n" + "check break\n");
+  Check("passed", [] { EXPECT_EQ(Lesson().numLinesPassed, 0); });
+  Check("adjusted", [&] { adjust(true); });
+  Check("fixed", [&] { adjust(false); });
+  const auto refuse = [&](int times) {
+    std::string script;
+    while (times-- > 0) script += std::string("type xfj\n") + kNextLine;
+    return script + "check step\n";
+  };
+  const std::string begin = "check exercises\nopen LESSON_EXERCISES\nwait 50\nkey Space\n";
+  Run(LogOn("Ann", "Lee") + "check fixed\n" + begin + refuse(8) + "check adjusted\n" + begin);
+  EXPECT_THAT(steps, ElementsAre(std::pair(80, Position{1, 0})));
+  steps.clear();
+  Run(LogOn("Bob", "Ray") + "check adjusted\n" + begin + refuse(3) + refuse(1) +
+      // He goes away and comes back.
+      begin + refuse(1) + refuse(1) + refuse(1) + "check passed\n");
+  EXPECT_THAT(steps, ElementsAre(std::pair(80, Position{1, 0}), std::pair(78, Position{1, 0}),
+                                 std::pair(77, Position{1, 0}), std::pair(77, Position{1, 0}),
+                                 std::pair(77, Position{1, 1})));
 }
 
 }  // namespace
