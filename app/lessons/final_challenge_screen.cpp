@@ -140,7 +140,6 @@ void SFinalChallengeScreen::EndIntro() {
   GetMissionInfo().SetEnabled(true);
   if (!hasText_) return;
   line_.SetContainer(GetContainer());
-  typingTime_.Start();
 }
 
 void SFinalChallengeScreen::ShowGoOnHint() {
@@ -180,12 +179,14 @@ void SFinalChallengeScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
 bool SFinalChallengeScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   switch (code) {
     case kWrongKey:
+      typingTime_.Start();
       ++keystrokes_;
       SpeakKeyName(line_.GetExpected());
       return true;
     case kRightKey:
     case kLineDone:
       SoundStopChannel(kKeyNameChannel);
+      typingTime_.Start();
       ++keystrokes_;
       ++correctKeystrokes_;
       if (code == kLineDone) NextLine();

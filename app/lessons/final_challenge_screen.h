@@ -22,8 +22,9 @@ class FinalChallengeText {
   int index_ = -1;  // before the first line
 };
 
-// The end of a lesson: a short text to copy. Every keystroke counts for accuracy, and the time, the
-// pauses between the lines included, for speed. When the scores show, the lesson is recorded.
+// The end of a lesson: a short text to copy. Every keystroke counts for accuracy, and the time from
+// the first one on, the pauses between the lines included, for speed. When the scores show, the
+// lesson is recorded.
 class SFinalChallengeScreen : public STypingScreen {
  public:
   explicit SFinalChallengeScreen(SScreenContainer* host);

@@ -85,7 +85,7 @@ class LessonTest : public ProductTest {
         data.insert(data.end(), line.begin(), line.end());
         data.push_back(0);
       }
-      for (const int16_t mission : {1, 4, 5}) file.AddResource(types[i], {.id = mission}, data);
+      for (const int16_t mission : {1, 4, 5, 7}) file.AddResource(types[i], {.id = mission}, data);
     }
     ASSERT_TRUE(file.Close());
   }

@@ -276,4 +276,14 @@ TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
                                  std::pair(77, Position{1, 1})));
 }
 
+TEST_F(LessonTest, TheTimeOfTheFinalChallengeBeginsWithTheFirstKey) {
+  Check("challenge", [] {
+    App().GetProgress().Set(App().GetProgress().currentMissionNumber, 7);
+    GoTo("FINAL_CHALLENGE");
+  });
+  Check("speed", [] { EXPECT_GT(GetStoredChallenge()[1], 60); });
+  Run(LogOn("Ann", "Lee") + "check challenge\nopen FINAL_CHALLENGE\nwait 50\nkey Space\n" +
+      "wait 20000\ntype fjf\nwait 300\ncheck speed\n");
+}
+
 }  // namespace
