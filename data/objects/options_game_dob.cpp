@@ -8,8 +8,8 @@ static auto FieldsOf(const STeacherOptionsGameDob*) {
   using Dob = STeacherOptionsGameDob;
   const SRepeated nothingDone{kMissionCount, 0};
   return std::tuple{
-      SField("CurrentMissionNumber", &Dob::currentMissionNumber, 1),
-      SField("Accuracy", &Dob::accuracy, 80),
+      SField("CurrentMissionNumber", &Dob::currentMissionNumber, SWithin{1, 1, kMissionCount}),
+      SField("Accuracy", &Dob::accuracy, SWithin{80, 0, 100}),
       SField("Speed", &Dob::speed, 10),
       SField("LessonDone", &Dob::lessonDone, nothingDone),
       SField("NotebookDone", &Dob::notebookDone, nothingDone),

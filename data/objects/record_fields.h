@@ -29,6 +29,12 @@ struct SRepeated {
   T value;
 };
 
+// As the default of a number that has a range. A file with another value is read as if that were
+// the default.
+struct SWithin {
+  int value, least, most;
+};
+
 template <class Owner, class T, class Default = SKept>
 struct SField {
   SField(const char* k, T Owner::*m, Default d = {}) : key(k), member(m), fallback(d) {}
@@ -60,6 +66,8 @@ void ResetField(T& field, const Default& fallback) {
   } else if constexpr (SArrayField<T>) {
     field = T(fallback.value);
     field.SetSize(fallback.count);
+  } else if constexpr (std::is_same_v<Default, SWithin>) {
+    field = static_cast<T>(fallback.value);
   } else if constexpr (!std::is_same_v<Default, SKept>) {
     field = static_cast<T>(fallback);
   }
@@ -91,6 +99,15 @@ void TransferField(IDobArchive& archive, const char* key, T& field) {
     field = flag;
   } else {
     archive.Transfer(key, field);
+  }
+}
+
+template <class T, class Default>
+void CheckField(T& field, const Default& fallback) {
+  if constexpr (std::is_same_v<Default, SWithin>) {
+    if (field.value < fallback.least || field.value > fallback.most) {
+      field.value = static_cast<decltype(field.value)>(fallback.value);
+    }
   }
 }
 
@@ -159,6 +176,7 @@ void SRecord<Self, Parent>::TransferValues(IDobArchive& archive) {
   Parent::TransferValues(archive);
   const auto transfer = [&](const auto& field) {
     TransferField(archive, field.key, GetSelf().*field.member);
+    if (archive.IsLoading()) CheckField(GetSelf().*field.member, field.fallback);
   };
   std::apply([&](const auto&... field) { (transfer(field), ...); },
              FieldsOf(static_cast<const Self*>(nullptr)));

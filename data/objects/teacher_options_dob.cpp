@@ -44,7 +44,7 @@ template class SRecord<SOrbTeacherOptionsDob>;
 static auto FieldsOf(const STeacherOptionsDob*) {
   using Dob = STeacherOptionsDob;
   return std::tuple{
-      SField("VocabLevel", &Dob::vocabLevel, 1),
+      SField("VocabLevel", &Dob::vocabLevel, SWithin{1, 0, 2}),
       SField("AllowPrinting", &Dob::allowPrinting, true),
       SField("SpacesAfterPeriod", &Dob::spacesAfterPeriod, 1),
       SField("KeyVoiceOver", &Dob::keyVoiceOver, true),

@@ -49,7 +49,7 @@ TEST_F(Options, FilesKeepTheirLayout) {
   STeacherOptionsDob options;
   options.Set(options.soundOn, 0x0102);
   options.Set(options.studentsHavePassword, true);
-  options.Set(options.vocabLevel, 0x0203);
+  options.Set(options.vocabLevel, 2);
   options.Set(options.dareZovezView, 0x0304);
   options.Set(options.allowPlayandPracticeMode, false);
   options.gameOptions.SetSpeedGoal(0x0405);
@@ -76,7 +76,7 @@ TEST_F(Options, FilesKeepTheirLayout) {
       {kGame + 240 + 2 + 24, 1, 1},  // the last of zivAdaveviDone
       {kGame + 275, 1, 1},           // allMissionsCompleted
       {kProduct - 9, 1, 1},          // studentsHavePassword
-      {kProduct, 2, 0x0203},         // vocabLevel
+      {kProduct, 2, 2},              // vocabLevel
       {kProduct + 102, 2, 12},       // numberErrorsPowerBooster
       {kProduct + 263, 2, 0x0304},   // dareZovezView
       {kProduct + 291, 2, 25},       // count of missions
@@ -107,7 +107,21 @@ TEST_F(Options, FilesKeepTheirLayout) {
   other[kProduct - 276 + 291] = '\xFF';
   EXPECT_FALSE(LoadDobFromFile(loaded, Put("damaged.orb", other)));
   EXPECT_EQ(loaded.missions.GetCount(), 20);
-  EXPECT_EQ(loaded.vocabLevel, 0x0203);
+  EXPECT_EQ(loaded.vocabLevel, 2);
+}
+
+TEST_F(Options, ANumberOutOfItsRangeIsTheDefault) {
+  STeacherOptionsDob damaged, loaded;
+  damaged.gameOptions.Set(damaged.gameOptions.currentMissionNumber, 0);
+  damaged.gameOptions.SetAccuracyGoal(80 + 128);
+  damaged.gameOptions.SetSpeedGoal(30);
+  damaged.Set(damaged.vocabLevel, 3);
+  ASSERT_TRUE(SaveDobToFile(damaged, Spec("options.orb")));
+  ASSERT_TRUE(LoadDobFromFile(loaded, Spec("options.orb")));
+  EXPECT_EQ(loaded.gameOptions.currentMissionNumber, 1);
+  EXPECT_EQ(loaded.gameOptions.accuracy, 80);
+  EXPECT_EQ(loaded.gameOptions.speed, 30);
+  EXPECT_EQ(loaded.vocabLevel, 1);
 }
 
 TEST_F(Options, ConfirmingAValueThatDifferedIsAChange) {
