@@ -69,12 +69,10 @@ void ActivityScreen::Finish(int score, int accuracy) {
   finished_ = true;
   PlayEffect("RoundEnd");
   if (!App().IsGameBreak()) SetUpNavButtons(info_.button, kButtonLayer);
-  const int16_t mission = App().GetMission();
-  App().GetProgress().SetActivityDone(info_.activity, mission, true);
-  const bool stored = App().RecordActivityResult({.activity = info_.activity,
-                                                  .mission = mission,
-                                                  .scoreWpm = static_cast<int16_t>(score),
-                                                  .accuracy = static_cast<int16_t>(accuracy)});
+  const bool stored = RecordResult({.activity = info_.activity,
+                                    .mission = App().GetMission(),
+                                    .scoreWpm = static_cast<int16_t>(score),
+                                    .accuracy = static_cast<int16_t>(accuracy)});
   if (!stored) MessageBoxOKByID(text::kResultNotStored);
 }
 

@@ -38,6 +38,12 @@ void SMissionSprite::Start(SAnimation* animation, int openFrame) {
   SetAnimation(animation);
 }
 
+void SMissionSprite::UpdateIcons() {
+  if (!GetContainer()) return;
+  FindIcons();
+  Invalidate();
+}
+
 void SMissionSprite::FindIcons() {
   STPWApp& app = STPWApp::Get();
   icons_.clear();
@@ -142,6 +148,10 @@ bool SSobMissionInfo::HasFocus() const { return halves_[shown_].button.IsFocused
 bool SSobMissionInfo::Contains(const SPoint& point) {
   SSobRODibButton& button = halves_[shown_].button;
   return button.GetContainer() && button.IsPointerInside() && button.SSob::Contains(point);
+}
+
+void SSobMissionInfo::UpdateIcons() {
+  for (Half& half : halves_) half.panel.UpdateIcons();
 }
 
 bool SSobMissionInfo::ReceiveCtrlNotify(uint16_t id, uint16_t code) {

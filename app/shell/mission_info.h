@@ -14,6 +14,7 @@ class SMissionSprite : public SASprite {
   // Starts the animation, with the state of the mission as it is now. The panel stands fully out in
   // `openFrame`.
   void Start(SAnimation* animation, int openFrame);
+  void UpdateIcons();  // something has been done meanwhile
   void Draw(const SRect& area, SScreenPort& port) override;
 
  private:
@@ -43,6 +44,7 @@ class SSobMissionInfo : public SOrbMsgReceiver, public SMsgReceiver {
   void Focus();              // of the one that is there
   bool HasFocus() const;
   bool Contains(const SPoint& point);  // whether it is over a button
+  void UpdateIcons();                  // of the panel, if it is out
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
   bool ReceiveOrbMsg(const void* sender, int32_t code) override;

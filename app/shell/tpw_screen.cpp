@@ -233,16 +233,20 @@ void STPWScreen::SpeakKeyName(char key) const {
   name.Play();
 }
 
+bool STPWScreen::RecordResult(const SActivityResult& result) {
+  App().GetProgress().SetActivityDone(result.activity, result.mission, true);
+  missionInfo_.UpdateIcons();
+  return App().RecordActivityResult(result);
+}
+
 bool STPWScreen::RecordLessonResult(int16_t postAccuracy, int16_t postWpm) {
   const SLessonScores scores = App().ComputeLessonScores();
-  const int16_t mission = App().GetMission();
-  App().GetProgress().SetActivityDone(kLesson, mission, true);
-  return App().RecordActivityResult({.activity = kLesson,
-                                     .mission = mission,
-                                     .scoreWpm = scores.passedWpm,
-                                     .accuracy = scores.passedAccuracy,
-                                     .avgWpm = scores.allWpm,
-                                     .avgAcc = scores.allAccuracy,
-                                     .postWpm = postWpm,
-                                     .postAcc = postAccuracy});
+  return RecordResult({.activity = kLesson,
+                       .mission = App().GetMission(),
+                       .scoreWpm = scores.passedWpm,
+                       .accuracy = scores.passedAccuracy,
+                       .avgWpm = scores.allWpm,
+                       .avgAcc = scores.allAccuracy,
+                       .postWpm = postWpm,
+                       .postAcc = postAccuracy});
 }

@@ -94,6 +94,9 @@ class STPWScreen : public SSobScreen {
   void SpeakKeyName(char key) const;
   void PlayEffect(const SString& sound) const;  // unless the teacher wants no sound effects
 
+  // Marks the activity as done, for all to see, and stores what came out of it. False when that
+  // couldn't be stored.
+  bool RecordResult(const SActivityResult& result);
   // The lesson of the present mission is done. The scores are those of its final challenge, -1 for
   // what wasn't measured. False when they couldn't be stored.
   bool RecordLessonResult(int16_t postAccuracy, int16_t postWpm);
