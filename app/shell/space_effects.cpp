@@ -1,5 +1,7 @@
 #include "app/shell/space_effects.h"
 
+#include <utility>
+
 #include "framework/foundation/random.h"
 #include "framework/media/objects/sob_container.h"
 #include "framework/media/screens/screen_port.h"
@@ -7,6 +9,7 @@
 namespace {
 
 constexpr int32_t kStart = 250;  // ms into the flight at which something is first seen
+constexpr int32_t kStep = 33;    // ms: as smooth as it need be, for a third of the drawing
 constexpr SPoint kCentre{320, 180};
 
 struct Targets {
@@ -46,8 +49,10 @@ void SFlyingSob::Respawn() {
 }
 
 void SFlyingSob::Tick(uint32_t ms) {
+  sinceMove_ += static_cast<int32_t>(ms);
+  if (sinceMove_ < kStep) return;
   BeginChange();
-  elapsed_ += static_cast<int32_t>(ms);
+  elapsed_ += std::exchange(sinceMove_, 0);
   if (elapsed_ >= life_) Respawn();
   Place();
   EndChange();

@@ -35,6 +35,7 @@ class SFlyingSob : public SSob {
 
  private:
   SPoint target_;
+  int32_t sinceMove_ = 0;  // ms
 };
 
 class SSobStreakingLines : public SFlyingSob {
