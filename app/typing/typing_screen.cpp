@@ -31,7 +31,9 @@ void STypingScreen::PlaceBeforeTyping(IControl& control) {
 
 int STypingScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (code == kKeyShift) ShiftPressed();
-  if (!ch || (event.modifiers & (kModCtrl | kModAlt))) return STPWScreen::KeyDown(code, event, ch);
+  const bool isShortcut = event.modifiers & (kModCtrl | kModAlt);
+  if (!isShortcut) ch = GetSign(code, event, ch);
+  if (!ch || isShortcut) return STPWScreen::KeyDown(code, event, ch);
   if (SkipAhead()) return kKeyHandled;
   if (IsForButtons(code)) return STPWScreen::KeyDown(code, event, ch);
 
@@ -42,6 +44,13 @@ int STypingScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
     GoOn();
   }
   return kKeyHandled;
+}
+
+char STypingScreen::GetSign(uint8_t code, const KeyEvent& event, char ch) {
+  const char sign = KeyCodeToChar(code, event.modifiers & kModShift);
+  if (!sign) return ch;
+  const bool isMadeOfTwo = std::exchange(deadKeyWaits_, !ch);
+  return ch && !isMadeOfTwo ? ch : sign;
 }
 
 bool STypingScreen::IsForButtons(uint8_t code) {

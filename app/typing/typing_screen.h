@@ -14,6 +14,10 @@
 //   Return        presses a button only when that has the focus, and Return isn't asked for
 //   all the rest  goes to `Type`, and takes the focus back from wherever it is
 //
+// The text is given, so every key of it counts at once. On layouts with dead keys an apostrophe
+// would wait for the next letter, and the two would make an accented one: both count as their signs
+// on a US keyboard.
+//
 // When the typing is over, Space presses a focused button too; the other keys, and a click beside
 // the buttons, lead to `GoOn`.
 class STypingScreen : public STPWScreen {
@@ -52,8 +56,10 @@ class STypingScreen : public STPWScreen {
   SStopwatch typingTime_;  // stands still while a box or another program is in front
 
  private:
+  char GetSign(uint8_t code, const KeyEvent& event, char ch);
   bool IsForButtons(uint8_t code);
 
   ICtrlButton focusKeeper_;
   bool pausedMeanwhile_ = false;
+  bool deadKeyWaits_ = false;  // it gave no character, and becomes part of the next one
 };

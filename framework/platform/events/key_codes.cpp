@@ -61,6 +61,15 @@ bool CharNeedsShift(char ch) {
   return false;
 }
 
+char KeyCodeToChar(uint8_t code, bool withShift) {
+  for (const KeyRun& run : kRuns) {
+    const std::string_view typed = withShift && !run.shifted.empty() ? run.shifted : run.plain;
+    const size_t place = code - run.firstKey;  // far behind the end for a key before the first
+    if (place < typed.size()) return typed[place];
+  }
+  return 0;
+}
+
 const char* GetKeyName(int code) {
   return code > 0 && code < static_cast<int>(std::size(kNames)) ? kNames[code] : "";
 }

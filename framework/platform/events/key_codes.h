@@ -24,6 +24,8 @@ inline constexpr char kCharDelete = 0x7F;
 // The key that types a character on a US keyboard; kKeyNone for those beyond 7 bits.
 uint8_t CharToKeyCode(char ch);
 bool CharNeedsShift(char ch);
+// What the key types there; 0 when that is nothing.
+char KeyCodeToChar(uint8_t code, bool withShift);
 
 const char* GetKeyName(int code);  // "" when there is no such key
 bool IsCharacterKey(int code);

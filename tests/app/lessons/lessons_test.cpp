@@ -5,6 +5,8 @@
 #include "framework/media/objects/sob_container.h"
 #include "framework/media/objects/text_sob.h"
 #include "framework/media/screens/sob_screen.h"
+#include "framework/platform/events/key_codes.h"
+#include "host/desktop/desktop.h"
 #include "tests/app/lessons/lesson_fixture.h"
 
 namespace {
@@ -274,6 +276,20 @@ TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
   EXPECT_THAT(steps, ElementsAre(std::pair(80, Position{1, 0}), std::pair(78, Position{1, 0}),
                                  std::pair(77, Position{1, 0}), std::pair(77, Position{1, 0}),
                                  std::pair(77, Position{1, 1})));
+}
+
+// On a layout with dead keys the first key gives nothing, and the second one an accented letter.
+TEST_F(LessonTest, KeysOfAGivenTextCountAlsoWithoutTheirCharacter) {
+  Check("keys", [] {
+    for (const auto& [letter, character] : {std::pair('f', '\0'), std::pair('j', '\xE9')}) {
+      host::Desktop::Current().Post({.kind = host::Event::Kind::kKeyDown,
+                                     .key = static_cast<host::Key>(CharToKeyCode(letter)),
+                                     .character = character});
+    }
+  });
+  Check("passed", [] { EXPECT_EQ(Lesson().numLinesPassed, 1); });
+  Run(LogOn("Ann", "Lee") + "check exercises\nopen LESSON_EXERCISES\nwait 50\nkey Space\n" +
+      "wait 50\ncheck keys\nwait 50\ncheck passed\n");
 }
 
 TEST_F(LessonTest, TheTimeOfTheFinalChallengeBeginsWithTheFirstKey) {
