@@ -101,6 +101,7 @@ bool SdlDesktop::Connect() {
   }
   CatchSignals();
   WatchConnections();
+  FollowStickyKeys();
   // On Wayland SDL has no plain surface, only one that goes through a graphics driver.
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, IsX11() ? "0" : "1");
 

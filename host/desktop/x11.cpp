@@ -4,6 +4,7 @@
 #include <dlfcn.h>
 
 #include <string_view>
+#include <utility>
 
 #include "host/desktop/display_loss.h"
 
@@ -22,6 +23,31 @@ void* FindFunction(const char* name) {
 bool FindHandles(SDL_Window* window, SDL_SysWMinfo* info) {
   SDL_VERSION(&info->version);
   return IsX11() && SDL_GetWindowWMInfo(window, info);
+}
+
+// Sees every event before it is queued. That of the display comes right before SDL's own, which
+// takes over the present state of the modifiers.
+int TakeModifiers(void*, SDL_Event* event) {
+  if (event->type != SDL_SYSWMEVENT) return 1;
+  static int sticky = KMOD_NONE;  // the keys that SDL was made to take for held
+  const XEvent& told = event->syswm.msg->msg.x11.event;
+  const bool isKey = told.type == KeyPress || told.type == KeyRelease;
+  const bool isButton = told.type == ButtonPress || told.type == ButtonRelease;
+  if (!isKey && !isButton) return 0;
+  const unsigned state = isKey ? told.xkey.state : told.xbutton.state;
+
+  constexpr struct {
+    unsigned mask;
+    int either, left;
+  } kModifiers[] = {{ShiftMask, KMOD_SHIFT, KMOD_LSHIFT},
+                    {ControlMask, KMOD_CTRL, KMOD_LCTRL},
+                    {Mod1Mask, KMOD_ALT, KMOD_LALT}};
+  const int held = SDL_GetModState() & ~std::exchange(sticky, KMOD_NONE);
+  for (const auto& [mask, either, left] : kModifiers) {
+    if ((state & mask) && !(held & either)) sticky |= left;
+  }
+  SDL_SetModState(static_cast<SDL_Keymod>(held | sticky));
+  return 0;
 }
 
 }  // namespace
@@ -46,6 +72,12 @@ void AskForFullScreen(SDL_Window* window) {
   XLIB(XChangeProperty)
   (display, info.info.x11.window, state, XA_ATOM, 32, PropModeReplace,
    reinterpret_cast<const unsigned char*>(&fullScreen), 1);
+}
+
+void FollowStickyKeys() {
+  if (!IsX11()) return;
+  SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+  SDL_SetEventFilter(TakeModifiers, nullptr);
 }
 
 void RingBell(SDL_Window* window) {

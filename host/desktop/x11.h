@@ -14,6 +14,10 @@ void WatchConnections();
 // change its size, which one that has the right size never does.
 void AskForFullScreen(SDL_Window* window);
 
+// SDL tells which modifier keys are held. With Sticky Keys they are let go before the key that they
+// are meant for; from now on its event has them all the same.
+void FollowStickyKeys();
+
 void RingBell(SDL_Window* window);
 
 }  // namespace host

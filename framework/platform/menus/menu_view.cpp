@@ -461,6 +461,11 @@ bool SMenuView::IsForText(const host::Event& key) const {
   return !key.repeated && IsTextTyped();
 }
 
+// With Sticky Keys Alt is let go before the letter that it is meant for, which leads into the bar.
+bool SMenuView::IsShortcut(const host::Event& key) const {
+  return popups_.empty() && key.key != kKeyAlt && (key.modifiers & (kModAlt | kModCtrl));
+}
+
 void SMenuView::KeyDown(const host::Event& event) {
   const size_t level = popups_.empty() ? 0 : popups_.size() - 1;
   const int selected = popups_.empty() ? -1 : popups_.back()->selected;
@@ -522,7 +527,7 @@ bool SMenuView::HandleEvent(const host::Event& event) {
       return PointerMoved(point);
     case Kind::kKeyDown:
       if (!IsInUse()) return false;
-      if (IsForText(event)) {
+      if (IsForText(event) || IsShortcut(event)) {
         Close();
         return false;
       }

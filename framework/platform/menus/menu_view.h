@@ -67,6 +67,7 @@ class SMenuView {
   bool PointerMoved(const SPoint& point);
   bool PointerUp(const SPoint& point);
   bool IsForText(const host::Event& key) const;
+  bool IsShortcut(const host::Event& key) const;
   void KeyDown(const host::Event& event);
   void StepTitle(int direction);
   void StepItem(int direction);

@@ -5,6 +5,11 @@
 #include "host/desktop/desktop.h"
 #include "tests/support/real_desktop.h"
 
+// Of the library, whose header would give common words another meaning.
+extern "C" void* XOpenDisplay(const char* name);
+extern "C" int XCloseDisplay(void* display);
+extern "C" int XkbLatchModifiers(void* display, unsigned device, unsigned which, unsigned on);
+
 extern "C" const char* __lsan_default_suppressions() { return RealDesktop::kForeignLeaks; }
 
 namespace host {
@@ -78,6 +83,26 @@ TEST_F(RealDevices, ADoubleClickHasBothHalvesInOnePlace) {
     return presses.size() == 3;
   }));
   EXPECT_THAT(presses, testing::ElementsAre(1, 1, 2));
+}
+
+// Sticky Keys: the modifier was let go before the key is pressed, and holds for that one alone.
+TEST_F(RealDevices, AStickyModifierBelongsToTheNextKey) {
+  Pass();
+  constexpr unsigned kCoreKeyboard = 0x100, kControl = 4;
+  void* const display = XOpenDisplay(nullptr);
+  ASSERT_TRUE(display);
+  XkbLatchModifiers(display, kCoreKeyboard, kControl, kControl);
+  XCloseDisplay(display);
+  Process keys({"xdotool", "key", "t", "key", "t"});
+  std::vector<int> modifiers;
+  EXPECT_TRUE(Eventually([&] {
+    while (const auto event = desktop_->NextEvent()) {
+      if (event->kind == Event::Kind::kKeyDown) modifiers.push_back(event->modifiers);
+    }
+    desktop_->Wait(Now() + 10);
+    return modifiers.size() == 2;
+  }));
+  EXPECT_THAT(modifiers, testing::ElementsAre(kWithControl, 0));
 }
 
 TEST_F(RealDevices, TheClipboardExchangesTextWithOtherPrograms) {

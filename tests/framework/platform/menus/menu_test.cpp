@@ -92,8 +92,10 @@ TEST_F(MenuUseTest, CommandsComeByPointerKeyAndShortcut) {
     key L              # disabled: stays open
     key Escape
     key Escape
+    key Alt
+    key Ctrl+N         # the bar doesn't keep shortcuts away
   )");
-  EXPECT_THAT(app_->commands, ElementsAre(101, 101, 101, 101));
+  EXPECT_THAT(app_->commands, ElementsAre(101, 101, 101, 101, 101));
 }
 
 TEST_F(MenuUseTest, ArrowsFindNothingInAnEmptyMenu) {
