@@ -87,7 +87,7 @@ class Desktop {
   // The next thing that happened, or nothing. Never waits.
   virtual std::optional<Event> NextEvent() = 0;
 
-  // Appends an event of the program's own making to what is waiting.
+  // Adds an event of the program's own making. It comes before the input that nobody has taken yet.
   void Post(const Event& event) { posted_.push_back(event); }
 
   // Shows what changed, then rests until `until` (on the clock of `host/base/clock.h`), until

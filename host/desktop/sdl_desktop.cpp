@@ -189,7 +189,7 @@ void SdlDesktop::DrawPicture(const std::vector<Rect>& parts) {
 std::optional<Event> SdlDesktop::NextEvent() {
   SDL_Event event;
   bool came = false;
-  while (WithDisplay([&] { came = SDL_PollEvent(&event); }) && came) {
+  while (posted_.empty() && WithDisplay([&] { came = SDL_PollEvent(&event); }) && came) {
     if (auto translated = Translate(event)) return translated;
   }
   if (posted_.empty()) return std::nullopt;
