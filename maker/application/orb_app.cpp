@@ -6,7 +6,9 @@
 #include "framework/media/sound/sound_interface.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/framework_options.h"
+#include "framework/platform/windows/window_registry.h"
 #include "host/base/folders.h"
+#include "host/desktop/desktop.h"
 #include "maker/application/store_boxes.h"
 #include "maker/application/texts.h"
 #include "maker/people/data_sources.h"
@@ -28,8 +30,6 @@ SOrbApp::~SOrbApp() = default;
 
 void SOrbApp::AddSystemRequirements(SRequirementList& requirements) {
   using Level = SRequirement::Level;
-  requirements.Add(std::make_unique<SSoundCardRequirement>(
-      settings_.soundCardRequired ? Level::kRequired : Level::kRecommended));
   requirements.Add(std::make_unique<SResolutionRequirement>(640, 480, Level::kRequired));
   requirements.Add(std::make_unique<SResourcesRequirement>(Level::kRequired));
   requirements.Add(std::make_unique<SSmallFontsRequirement>(Level::kRecommended));
@@ -88,7 +88,6 @@ bool SOrbApp::Init() {
   RegisterScreens();
   SDatFileManager::RegisterPool("SMSGBOX", "SMSGBOX");
   SDatFileManager::ReadPoolIndex();
-  SoundStartup();
   buttonCursor_.LoadByName("CRSR_BUTTON");
 
   content_ = std::make_unique<SScreenWindow>();
@@ -101,6 +100,18 @@ bool SOrbApp::Init() {
   if (!ReloadOptionsInForce()) return false;
   gameFiles_.InitNewGame(*game_);
   return !store_->HasGivenUp();
+}
+
+// The sound is started when the first page is seen: a sound server that hangs holds everything up
+// for half a minute.
+void SOrbApp::OnRun() {
+  PaintWindows();
+  host::Desktop::Current().Present();
+  using Level = SRequirement::Level;
+  SRequirementList requirements;
+  requirements.Add(std::make_unique<SSoundCardRequirement>(
+      settings_.soundCardRequired ? Level::kRequired : Level::kRecommended));
+  if (!requirements.Check()) StopAsFailed();
 }
 
 void SOrbApp::ReleaseAll() {

@@ -139,6 +139,7 @@ class SOrbApp : public SApplication {
   void DrawBackground(SDrawObj&, const SRect&) override {}  // the page covers it
 
  protected:
+  void OnRun() override;
   void ReleaseAll() override;
 
   SMakerSettings settings_;
