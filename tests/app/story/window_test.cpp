@@ -1,5 +1,7 @@
 // The real program as a user has it: in a window on a display, with a keyboard.
 #include <gmock/gmock.h>
+#include <sys/socket.h>
+#include <sys/un.h>
 
 #include <set>
 
@@ -111,6 +113,29 @@ TEST_F(WindowTest, EndsWithTheSessionAlsoWhenTheDataAreOutOfReach) {
   program.Send(SIGTERM);
   ASSERT_EQ(program.Wait(), 0);
   EXPECT_THAT(Get("errors"), testing::HasSubstr("Unable to access the student data"));
+}
+
+TEST_F(WindowTest, IsSeenWhileTheSoundServerHangs) {
+  sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
+  const std::string path = folder_ + "sound";
+  ASSERT_LT(path.size(), sizeof address.sun_path);
+  path.copy(address.sun_path, path.size());
+  const int server = socket(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+  ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  ASSERT_EQ(listen(server, 1), 0);
+  setenv("PULSE_SERVER", ("unix:" + path).c_str(), 1);
+  setenv("SDL_AUDIODRIVER", "pulseaudio", 1);
+
+  const std::string empty = Get("Xvfb_screen0");
+  Process program({PROGRAM});
+  int client = -1;
+  ASSERT_TRUE(Eventually([&] { return (client = accept(server, nullptr, nullptr)) >= 0; }));
+  EXPECT_TRUE(Eventually([&] { return Get("Xvfb_screen0") != empty; }));
+  std::string asked(65536, 0);
+  while (recv(client, asked.data(), asked.size(), MSG_DONTWAIT) > 0) continue;
+  EXPECT_EQ(errno, EAGAIN) << "it has given up before";
+  close(client);
+  close(server);
 }
 
 TEST_F(WindowTest, IsSeenOnWaylandOrSaysWhyNot) {
