@@ -110,7 +110,7 @@ void SRoduRuruScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
 bool SRoduRuruScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   switch (code) {
     case kWrongKey:
-      SpeakKeyName(static_cast<char>(parameter >> 8));
+      SayKeyName(static_cast<char>(parameter >> 8));
       return true;
     case kRightKey:
       SoundStopChannel(kKeyNameChannel);

@@ -68,7 +68,7 @@ bool WordRound::ReceiveMsg(uint32_t code, uint32_t parameter) {
     case kWrongKey:
       if (parameter != 0) {  // else a key that types nothing
         slipped_ = true;
-        SpeakKeyName(static_cast<char>(parameter >> 8));
+        SayKeyName(static_cast<char>(parameter >> 8));
         LetterMissed();
       }
       return true;

@@ -107,9 +107,10 @@ void SCheckpointScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
 
 void SCheckpointScreen::TakeWrongKey() {
   if (Options().checkpoint != kBackToStart) {
-    SpeakKeyName(line_.GetExpected());
+    SayKeyName(line_.GetExpected());
     return;
   }
+  PlayEffect("StepSlip");
   for (int i = 0; i < word_; ++i) {
     segments_[i].SetContainer(nullptr);
     segments_[i].GoToFrame(0);

@@ -181,7 +181,7 @@ bool SFinalChallengeScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
     case kWrongKey:
       typingTime_.Start();
       ++keystrokes_;
-      SpeakKeyName(line_.GetExpected());
+      SayKeyName(line_.GetExpected());
       return true;
     case kRightKey:
     case kLineDone:

@@ -241,7 +241,7 @@ void SLessonBaseScreen::DemonstrateKey() {
   ShowWhichKey(currentKey_, false);
   StrikeKey();
   if (FlashesShift()) StrikeShift(SString("HIT_") + KeyArtName(ShiftKeyFor(currentKey_)));
-  SpeakKeyName(currentKey_);
+  SayKeyName(currentKey_);
 }
 
 bool SLessonBaseScreen::FlashesShift() const {

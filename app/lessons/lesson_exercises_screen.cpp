@@ -344,7 +344,7 @@ bool SLessonExercisesScreen::StartPowerBooster() {
   SSoundListObj speech;
   if (Options().fatherTimeNarration) {
     AddSound(speech, "PowerBooster5");
-    SayKeyName(speech, powerBoosterKey_);
+    AddKeyName(speech, powerBoosterKey_);
     AddSound(speech, "Reach");
   }
   AnnounceMessage(text, speech, Options().fatherTimeNarration);

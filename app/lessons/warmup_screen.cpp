@@ -6,7 +6,6 @@
 #include "app/typing/lesson_content.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/pref_file.h"
-#include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/sound/sound_interface.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_codes.h"
@@ -129,8 +128,6 @@ void SWarmupScreen::OnIntroDone() {
   SLessonBaseScreen::OnIntroDone();
   instruction_.SetContainer(GetContainer());
   NextPracticeStep();
-  if (mode_ == kWarmup) ShowInstruction();
-  saysKeyNames_ = true;
 }
 
 // --- Practice
@@ -141,17 +138,19 @@ void SWarmupScreen::NextPracticeStep() {
   if (index_ >= practice_.GetLength()) return FinishPractice();
 
   const char ch = practice_[index_];
-  if (mode_ == kNewKeys || mode_ == kBoosterDemo) {
-    if (shiftStep_ > kBeforeShift || (shiftStep_ == kBeforeShift && CharNeedsShift(ch))) {
-      PromptKeyWithShift(ch, shiftStep_);
-    } else {
-      PromptKey(ch, true);
-    }
-    ShowInstruction();
+  if (TeachesShift(ch)) {
+    PromptKeyWithShift(ch, shiftStep_);
   } else {
     PromptKey(ch, true);
   }
+  if (mode_ != kBoosterPractice) ShowInstruction();
   SayCurrentKey();
+}
+
+bool SWarmupScreen::TeachesShift(char ch) const {
+  const bool hasDemo = mode_ == kNewKeys || mode_ == kBoosterDemo;
+  return hasDemo &&
+         (shiftStep_ > kBeforeShift || (shiftStep_ == kBeforeShift && CharNeedsShift(ch)));
 }
 
 void SWarmupScreen::FinishPractice() {
@@ -161,7 +160,6 @@ void SWarmupScreen::FinishPractice() {
       if (App().GetMission() < kFirstEnterMission) return LeaveWarmup();
       if (practice_.IsEmpty()) return;
       mode_ = kEnterDrill;
-      ShowInstruction();
       practice_ = text::kEnterDrill;
       index_ = -1;
       return NextPracticeStep();
@@ -248,7 +246,8 @@ void SWarmupScreen::ShowInstruction() {
   if (!Options().instructionalDirections) return;
   // The first one waits until the screen has introduced itself.
   instruction.speech.SetInterrupt(std::exchange(narrated_, true));
-  instruction.speech.Play(kNarrationChannel);
+  Say(instruction.speech);
+  namedKey_ = instruction.namedKey;
 }
 
 SWarmupScreen::Instruction SWarmupScreen::BuildInstruction() {
@@ -256,13 +255,13 @@ SWarmupScreen::Instruction SWarmupScreen::BuildInstruction() {
   const char ch = GetCurrentKey();
   if (mode_ == kWarmup) {
     instruction.text = text::kPressShadedKey;
-    SayLast(instruction.speech, "PressShadedKey");
+    AddSound(instruction.speech, "PressShadedKey");
   } else if (mode_ == kEnterDrill) {
     instruction.text = Fill(text::kPracticeReach, KeyText('\r'));
     AddSound(instruction.speech, "PracticeThe");
     AddSound(instruction.speech, "TypeEntr");
-    SayLast(instruction.speech, "Reach");
-  } else if (shiftStep_ > kBeforeShift || (shiftStep_ == kBeforeShift && CharNeedsShift(ch))) {
+    AddSound(instruction.speech, "Reach");
+  } else if (TeachesShift(ch)) {
     ++shiftStep_;
     DescribeShift(instruction, ch);
   } else {
@@ -276,20 +275,20 @@ void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) {
   if (shiftStep_ > kHoldShift) {
     if (CharNeedsShift(ch)) {
       instruction.text = left ? text::kPracticeLeftShift : text::kPracticeRightShift;
-      SayLast(instruction.speech, left ? "TypeLSh" : "TypeRSh");
-    } else {
-      SoundStopChannel(kKeyNameChannel);
+      AddSound(instruction.speech, left ? "TypeLSh" : "TypeRSh");
     }
     return;
   }
   instruction.text = left ? text::kFindLeftShift : text::kFindRightShift;
+  // The key isn't due before Shift is found, and then the speech ends with it.
+  instruction.namedKey = ch;
   if (shiftStep_ == kFindShift) {
-    return SayLast(instruction.speech, left ? "FindLeftShift" : "FindRightShift");
+    return AddSound(instruction.speech, left ? "FindLeftShift" : "FindRightShift");
   }
   instruction.text += Fill(text::kHoldShiftAndPress, KeyInSentence(ch));
   AddSound(instruction.speech, "HoldIt");
   AddSound(instruction.speech, "PressKey");
-  SayKeyName(instruction.speech, KeyIndexToChar(CharToKeyIndex(ch)), this);
+  AddKeyName(instruction.speech, KeyIndexToChar(CharToKeyIndex(ch)));
 }
 
 void SWarmupScreen::DescribeReach(Instruction& instruction, char ch) {
@@ -297,35 +296,35 @@ void SWarmupScreen::DescribeReach(Instruction& instruction, char ch) {
   if (IsHomeKey(ch) && (before == ch || IsHomeKey(before))) {
     instruction.text = Fill(text::kPracticeTyping, KeyInSentence(ch));
     AddSound(instruction.speech, "PracticeTyping");
-    return SayKeyName(instruction.speech, ch, this);
+    return instruction.EndWithKey(ch);
   }
   const char reached = IsHomeKey(ch) ? before : ch;
   const SString home = FingerHomeKey(ch);
   instruction.text = Fill(text::kPracticeReach, KeyInSentence(reached)) + "\n" +
                      Fill(text::kComeBackTo, home.GetLength() == 1 ? KeyInSentence(home[0]) : home);
   AddSound(instruction.speech, "PracticeThe");
-  SayKeyName(instruction.speech, reached);
+  AddKeyName(instruction.speech, reached);
   AddSound(instruction.speech, "Reach");
   AddSound(instruction.speech, "AlwaysComeback");
-  SayKeyName(instruction.speech, home.GetLength() == 1 ? home[0] : ' ', this);
+  instruction.EndWithKey(home.GetLength() == 1 ? home[0] : ' ');
 }
 
-// The end of an instruction is reported: then the name of the key follows.
-void SWarmupScreen::SayLast(SSoundListObj& speech, const SString& name) {
-  SSound* sound = SDatFileManager::GetPoolSound(name, true);
-  if (!sound) return;
-  sound->SetNotify(this, 0);
-  speech.AddSound(*sound);
+void SWarmupScreen::Instruction::EndWithKey(char key) {
+  AddKeyName(speech, key);
+  namedKey = key;
 }
 
-bool SWarmupScreen::ReceivePtrMsg(void* sound, uint32_t parameter) {
-  if (parameter != 0) return false;
-  if (sound) static_cast<SSound*>(sound)->SetNotify(nullptr, 0);
-  SayCurrentKey();
-  return true;
-}
-
-// Unless the narrator speaks: then it follows him.
+// While the narrator speaks, the name waits: the end of a pause behind his sentence is reported.
+// What the sentence ends with is not said again.
 void SWarmupScreen::SayCurrentKey() {
-  if (saysKeyNames_ && !SoundIsChannelPlaying(kNarrationChannel)) SpeakKeyName(GetCurrentKey());
+  if (SoundIsChannelPlaying(kNarrationChannel)) {
+    SoundQueuePause(kNarrationChannel, 0, false, this);
+  } else {
+    SayKeyName(GetCurrentKey());
+  }
+}
+
+bool SWarmupScreen::ReceivePtrMsg(void*, uint32_t) {
+  if (GetCurrentKey() != namedKey_) SayKeyName(GetCurrentKey());
+  return true;
 }

@@ -35,6 +35,9 @@ class SWarmupScreen : public SLessonBaseScreen {
   struct Instruction {
     SString text;
     SSoundListObj speech;
+    char namedKey = 0;  // that isn't said again after the speech
+
+    void EndWithKey(char key);
   };
 
   SFileSpec GetFile() const;
@@ -42,11 +45,11 @@ class SWarmupScreen : public SLessonBaseScreen {
   void FinishPractice();
   void LeaveWarmup();
 
+  bool TeachesShift(char ch) const;
   void ShowInstruction();
   Instruction BuildInstruction();
   void DescribeShift(Instruction& instruction, char ch);
   void DescribeReach(Instruction& instruction, char ch);
-  void SayLast(SSoundListObj& speech, const SString& name);
   void SayCurrentKey();
 
   void StartBoosterPractice();
@@ -59,8 +62,8 @@ class SWarmupScreen : public SLessonBaseScreen {
 
   SProductFont instructionFont_{28};
   STextSob instruction_;
-  bool narrated_ = false;      // something was said on this screen
-  bool saysKeyNames_ = false;  // from the end of the introduction on
+  bool narrated_ = false;  // something was said on this screen
+  char namedKey_ = 0;      // that isn't said again after the narrator's last sentence
 
   // The practice lines of a Power Booster.
   SProductFont lineFont_;

@@ -90,7 +90,7 @@ void SLoginScreen::Opened() {
   if (!app.GetOptions().backgroundMusic) StopScreenSound();
   app.PlayTheme(*this);
   if (!app.GetOptions().fatherTimeNarration) {
-    SoundStopChannel(kPageChannel);
+    SoundStopChannel(kNarrationChannel);
     return;
   }
   SSoundListObj greeting;
@@ -98,7 +98,7 @@ void SLoginScreen::Opened() {
   for (const char* name : {first ? "Login1" : "Login2", first ? "Login4" : "Login3"}) {
     if (SSound* sound = SDatFileManager::GetPoolSound(name, true)) greeting.AddSound(*sound);
   }
-  greeting.Play(kPageChannel);
+  greeting.Play(kNarrationChannel);
 }
 
 bool SLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {

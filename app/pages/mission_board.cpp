@@ -21,8 +21,8 @@ enum ControlId : uint16_t {
 };
 enum Message : uint32_t { kIdleTooLong = 1, kAmbientDue = 2 };
 
-constexpr int32_t kIdleTime = 10000;  // ms
-constexpr int32_t kFirstAmbient = 15000, kNextAmbient = 10000;
+constexpr int32_t kLongestIdleTime = 600000;  // ms
+constexpr int32_t kFirstAmbient = 15000;
 
 constexpr SColor kGreen = 0x00C800;
 constexpr SColor kAmber = 0x00CAFF;
@@ -290,28 +290,26 @@ void SMainScreen::Opened() {
     ambientTimer_.Start(kFirstAmbient, this, kAmbientDue);
   }
   SayWelcome();
-  idleTimer_.Start(kIdleTime, this, kIdleTooLong);
+  idleTimer_.Start(idleTime_, this, kIdleTooLong);
 }
 
-void SMainScreen::Say(std::initializer_list<const char*> names, bool interrupts) {
-  if (!Options().fatherTimeNarration) return;
-  if (!interrupts && SoundIsChannelPlaying(kNarrationChannel)) return;
-  SSoundListObj speech;
-  for (const char* name : names) AddSound(speech, name);
-  speech.Play(kNarrationChannel);
+void SMainScreen::NarrateIfSilent(std::initializer_list<const char*> sounds) const {
+  if (!SoundIsChannelPlaying(kNarrationChannel)) Narrate(sounds);
 }
 
-void SMainScreen::SayWelcome() {
-  if (CameFrom("LOGIN")) {
-    Say({"INTRO-A1", "INTRO-A3"});
+void SMainScreen::SayWelcome() const {
+  if (CameFrom("LOGIN") && !IsLessonDone()) {
+    AnnounceMission();
   } else if (CameFrom("PLAYPRACTICE")) {
-    Say({SString().Format("PP_INTRO_%d", RandomInRange(1, 5))});
+    Narrate({SString().Format("PP_INTRO_%d", RandomInRange(1, 5))});
   } else if (App().IsPlayAndPractice()) {
-    Say({SString().Format("PP_RETURN_%d", RandomInRange(1, 2))}, false);
+    NarrateIfSilent({SString().Format("PP_RETURN_%d", RandomInRange(1, 2))});
   } else {
-    Say({"ENCOURAGE-1"}, false);
+    NarrateIfSilent({"ENCOURAGE-1"});
   }
 }
+
+void SMainScreen::AnnounceMission() const { Narrate({"INTRO-A1", "INTRO-A3"}); }
 
 void SMainScreen::PlayAmbientSound() {
   constexpr const char* kSounds[] = {"BLINKING_LIGHTS", "MECHANICAL_SOUND", "CAR_MOVEMENT"};
@@ -321,17 +319,21 @@ void SMainScreen::PlayAmbientSound() {
 bool SMainScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   const bool handled = STPWScreen::ReceiveMsg(code, parameter);
   if (code == kIdleTooLong) {
-    Say({IsLessonDone() || App().IsPlayAndPractice() ? "INTRO-A5" : "INTRO-B3"});
-    idleTimer_.Start(kIdleTime);
+    Narrate({IsLessonDone() || App().IsPlayAndPractice() ? "INTRO-A5" : "INTRO-B3"});
+    // Nobody may be there, and thirty computers in a room would go on for ever.
+    idleTime_ = std::min(2 * idleTime_, kLongestIdleTime);
+    idleTimer_.Start(idleTime_);
   } else if (code == kAmbientDue) {
     PlayAmbientSound();
-    ambientTimer_.Start(kNextAmbient);
+    ambientTimer_.Start(idleTime_);
   }
   return handled;
 }
 
 void SMainScreen::OutlineHover(const SPoint&, bool) {
-  if (!finalPayoff_) idleTimer_.Start(kIdleTime);
+  if (finalPayoff_) return;
+  idleTime_ = kFirstIdleTime;
+  idleTimer_.Start(idleTime_);
 }
 
 // Whoever presses where there is no button is told what to do.
@@ -339,7 +341,7 @@ bool SMainScreen::OutlinePressHook(const SPoint& point, bool&) {
   const SPoint inWindow{point.x + GetOrigin().x, point.y + GetOrigin().y};
   const bool reminds = (CameFrom("LOGIN") || CameFrom("CHARTS")) && !App().IsPlayAndPractice() &&
                        !IsLessonDone() && !GetHost()->GetCtrlManager().FindControlAt(inWindow);
-  if (reminds) Say({RandomInRange(0, 1) ? "INTRO-B2" : "INTRO-B3"}, false);
+  if (reminds) NarrateIfSilent({RandomInRange(0, 1) ? "INTRO-B2" : "INTRO-B3"});
   return false;
 }
 
@@ -386,5 +388,6 @@ void SMainScreen::GoToNextMission() {
   lessonButton_.SetNumber(next);
   SetUpActivityButtons();
   const bool finished = next == App().GetLastMission() && App().IsMissionComplete();
-  if (finished && !App().IsPlayAndPractice()) ShowFinalPayoff();
+  if (finished && !App().IsPlayAndPractice()) return ShowFinalPayoff();
+  AnnounceMission();
 }

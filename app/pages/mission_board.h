@@ -39,6 +39,7 @@ class SMainScreen : public STPWScreen {
   };
   enum Text { kName, kNumber, kKeysLabel, kKeys, kTextCount };
   static constexpr int kToDoLines = 7;
+  static constexpr int32_t kFirstIdleTime = 10000;  // ms
 
   void PrepareLesson();
   void ChooseHands();
@@ -56,8 +57,9 @@ class SMainScreen : public STPWScreen {
 
   void GoToNextMission();
   void PlayAmbientSound();
-  void Say(std::initializer_list<const char*> names, bool interrupts = true);
-  void SayWelcome();
+  void NarrateIfSilent(std::initializer_list<const char*> sounds) const;
+  void SayWelcome() const;
+  void AnnounceMission() const;
   bool IsLessonDone() const;
   bool CameFrom(const char* screen) const;
 
@@ -72,5 +74,7 @@ class SMainScreen : public STPWScreen {
   SMSSobAnimButton lessonButton_;
   SSobROAnimButton nextButton_, loginButton_, certificateButton_;
   STimerSob2 idleTimer_, ambientTimer_;
+  // Until the board is heard again; longer each time, until the student moves the pointer.
+  int32_t idleTime_ = kFirstIdleTime;
   bool finalPayoff_ = false;
 };

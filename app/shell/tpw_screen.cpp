@@ -1,10 +1,12 @@
 #include "app/shell/tpw_screen.h"
 
 #include "app/shell/caps_lock_dialog.h"
+#include "app/shell/sound_channels.h"
 #include "app/shell/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/controls/on_screen/sob_default_ring.h"
 #include "framework/media/pools/dat_file_manager.h"
+#include "framework/media/sound/sound_interface.h"
 #include "framework/platform/events/key_codes.h"
 
 namespace {
@@ -205,32 +207,33 @@ void STPWScreen::AddSound(SSoundListObj& sounds, const SString& name) {
   if (SSound* sound = SDatFileManager::GetPoolSound(name, true)) sounds.AddSound(*sound);
 }
 
-void STPWScreen::SayKeyName(SSoundListObj& sounds, char key, SMsgReceiver* receiver,
-                            uint32_t parameter) const {
-  if (!Options().keyVoiceOver || !key) return;
-  if (key >= 'A' && key <= 'Z') AddSound(sounds, "TypeShif");
-  SSound* name = SDatFileManager::GetPoolSound(GetKeySound(key), true);
-  if (!name) return;
-  if (receiver) name->SetNotify(receiver, parameter);
-  sounds.AddSound(*name);
+void STPWScreen::AddKeyName(SSoundListObj& sentence, char key) {
+  if (key >= 'A' && key <= 'Z') AddSound(sentence, "TypeShif");
+  AddSound(sentence, GetKeySound(key));
+}
+
+void STPWScreen::Say(SSoundListObj& sentence) {
+  SoundStopChannel(kKeyNameChannel);
+  sentence.Play(kNarrationChannel);
 }
 
 void STPWScreen::Narrate(std::initializer_list<const char*> sounds) const {
   if (!Options().fatherTimeNarration) return;
   SSoundListObj speech;
   for (const char* sound : sounds) AddSound(speech, sound);
-  speech.Play();
+  Say(speech);
+}
+
+void STPWScreen::SayKeyName(char key) const {
+  if (!Options().keyVoiceOver || !key || SoundIsChannelPlaying(kNarrationChannel)) return;
+  SSoundListObj name;
+  AddKeyName(name, key);
+  name.Play(kKeyNameChannel);
 }
 
 void STPWScreen::PlayEffect(const SString& name) const {
   if (!Options().soundEffects) return;
   if (SSound* sound = SDatFileManager::GetPoolSound(name, true)) sound->Play();
-}
-
-void STPWScreen::SpeakKeyName(char key) const {
-  SSoundListObj name;
-  SayKeyName(name, key);
-  name.Play();
 }
 
 bool STPWScreen::RecordResult(const SActivityResult& result) {

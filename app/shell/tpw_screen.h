@@ -84,14 +84,16 @@ class STPWScreen : public SSobScreen {
   const STeacherOptionsDob& Options() const { return App().GetOptions(); }
   bool UsesLargeText() const;
 
-  // Adds the name of a key to what is to be spoken, if the student wants to hear such names. The
-  // receiver, if there is one, is told when it has been heard.
-  void SayKeyName(SSoundListObj& sounds, char key, SMsgReceiver* receiver = nullptr,
-                  uint32_t parameter = 0) const;
+  // --- Speech: one voice at a time
+  // Adds the name of a key to a sentence.
+  static void AddKeyName(SSoundListObj& sentence, char key);
+  // Speaks a sentence instead of whatever is being said.
+  static void Say(SSoundListObj& sentence);
+  void Narrate(std::initializer_list<const char*> sounds) const;  // if the teacher wants a narrator
+  // Says the name of a key that is due, if the student is to hear such names, unless a sentence is
+  // being spoken.
+  void SayKeyName(char key) const;
 
-  // Speak at once what the student wants to hear: the narrator's sentences, or the name of a key.
-  void Narrate(std::initializer_list<const char*> sounds) const;
-  void SpeakKeyName(char key) const;
   void PlayEffect(const SString& sound) const;  // unless the teacher wants no sound effects
 
   // Marks the activity as done, for all to see, and stores what came out of it. False when that

@@ -100,7 +100,7 @@ class ProductTest : public ScratchFolder {
     AddPool("TPWSCRN",
             {"BTN_{MAINMENU,LESSON,PRINT,NOTEBOOK,CHARTS,MISSIONINFO,MISSIONINFO_BACK}",
              "BTN_" + activities, "SPR_MISSIONINFO_SLIDE{OUT,BACK}"},
-            {"Mission{L,R,S}", "Type{A,B,Shif,BkSl}"},
+            {"Mission{L,R,S}", "StepSlip", "Type{A,B,Shif,BkSl}"},
             {"SPR_LESSON_{1-25}", "SPR_{LESSON,NOTEBOOK}_DONE", "SPR_NOTEBOOK", "SPR_" + activities,
              "SPR_" + activities + "_DONE"});
     AddPool("MAIN",

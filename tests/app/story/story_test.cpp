@@ -1,6 +1,8 @@
 #include <set>
 
 #include "app/shell/mission_info.h"
+#include "app/shell/sound_channels.h"
+#include "framework/media/sound/sound_interface.h"
 #include "tests/app/story/played_program.h"
 
 namespace {
@@ -174,6 +176,28 @@ TEST_F(StoryTest, EachSpeakerOfTheHomeRowReminderHasHisOwnVoice) {
   }
   Run(script);
   EXPECT_EQ(speakers.size(), 2u);
+}
+
+// The first keys of mission 1 are "fff". She also presses a wrong one while the narrator speaks.
+TEST_F(StoryTest, OneVoiceSaysTheNameOfEachKeyOnce) {
+  int names = 0;
+  bool wasHeard = false;
+  const std::string listen = "wait 50\n" + Do([&] {
+                               const SSound& name = *SDatFileManager::GetPoolSound("TypeF", true);
+                               const bool isHeard = SoundIsAtHeadOfChannel(kKeyNameChannel, name);
+                               EXPECT_FALSE(isHeard && SoundIsChannelPlaying(kNarrationChannel));
+                               if (isHeard && !wasHeard) ++names;
+                               wasHeard = isHeard;
+                             });
+  std::string listenLong;
+  for (int i = 0; i < 100; ++i) listenLong += listen;
+  const std::string toNewKeys = Do([] { App().GetMainScreen()->GoToScreen("LEARN_NEW_KEYS"); });
+  const auto expectNames = [&](int count) {
+    return Do([&names, count] { EXPECT_EQ(names, count); });
+  };
+  Run({kToLogin, kLogOnAnn, toNewKeys, "open LEARN_NEW_KEYS\nwait 100\nkey Space\ntype 8\n",
+       listenLong, expectNames(0), "type f\n", listenLong, expectNames(1), "type f\n", listenLong,
+       expectNames(2)});
 }
 
 }  // namespace
