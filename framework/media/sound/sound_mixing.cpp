@@ -68,6 +68,14 @@ void Mix(Sample* out, const void* const* channels, size_t count, size_t samples)
   }
 }
 
+template <typename Sample>
+void FadeOver(Sample* samples, const Sample* from, int64_t begin, int64_t end, int64_t count) {
+  for (int64_t i = 0; i < std::min(count, end); ++i) {
+    const int64_t part = std::max<int64_t>(i - begin, 0);
+    samples[i] = static_cast<Sample>(from[i] + (samples[i] - from[i]) * part / (end - begin));
+  }
+}
+
 }  // namespace
 
 SoundConverter SoundSelectConverter(SoundFormat to, SoundFormat from) {
@@ -110,5 +118,15 @@ void SoundMixSamples(void* to, SoundFormat format, const void* const* channels, 
     Mix<int16_t, 0>(static_cast<int16_t*>(to), channels, count, samples);
   } else {
     Mix<uint8_t, 128>(static_cast<uint8_t*>(to), channels, count, samples);
+  }
+}
+
+void SoundFadeOver(void* samples, SoundFormat format, const void* from, int64_t begin, int64_t end,
+                   size_t count) {
+  const auto length = static_cast<int64_t>(count);
+  if (sound::Is16Bit(format)) {
+    FadeOver(static_cast<int16_t*>(samples), static_cast<const int16_t*>(from), begin, end, length);
+  } else {
+    FadeOver(static_cast<uint8_t*>(samples), static_cast<const uint8_t*>(from), begin, end, length);
   }
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 
 #include "framework/media/sound/sound_format.h"
 
@@ -21,3 +22,8 @@ void SoundFillSilence(void* to, SoundFormat format, size_t frames);
 // the format is clipped. Without channels there is silence.
 void SoundMixSamples(void* to, SoundFormat format, const void* const* channels, size_t count,
                      size_t frames);
+
+// Lets mono samples begin as those of `from` and go over to their own between two of them, the
+// first of which may lie before the stretch.
+void SoundFadeOver(void* samples, SoundFormat format, const void* from, int64_t begin, int64_t end,
+                   size_t count);

@@ -4,6 +4,7 @@
 #include <cstring>
 #include <utility>
 
+#include "framework/media/sound/sound_mixing.h"
 #include "host/base/clock.h"
 #include "host/desktop/desktop.h"
 
@@ -39,10 +40,26 @@ SoundTime SSoundOutput::GetTime() const {
   return clockBase_ + ((device_.BytesPlayed() + 15) & ~int64_t{15});
 }
 
-// Mixes aside and copies, so that the device is never held up.
+// Mixes aside, and `FillBuffer` copies, so that the device is never held up.
 void SSoundOutput::MixBuffer(Buffer& buffer) {
   mix_.resize(buffer.samples.size());
   manager_->Mix(buffer.start, static_cast<uint32_t>(mix_.size()), mix_.data());
+}
+
+// Replaces what the device has already. It goes over to the new samples from where it is playing,
+// because a sound that is cut off within one sample ends with a click.
+void SSoundOutput::MixBufferAgain(Buffer& buffer) {
+  constexpr int kFadeMs = 5;
+  MixBuffer(buffer);
+  const int64_t sampleSize = sound::BytesPerFrame(format_);
+  const int64_t begin = (GetTime() - buffer.start) / sampleSize;
+  const int64_t length = sound::MillisecondsToBytes(kFadeMs, format_) / sampleSize;
+  SoundFadeOver(mix_.data(), format_, buffer.samples.data(), begin, begin + length,
+                mix_.size() / sampleSize);
+  FillBuffer(buffer);
+}
+
+void SSoundOutput::FillBuffer(Buffer& buffer) {
   const auto hold = device_.Hold();
   std::memcpy(buffer.samples.data(), mix_.data(), mix_.size());
   buffer.mixed = true;
@@ -52,6 +69,7 @@ void SSoundOutput::WriteNextBuffer() {
   Buffer& buffer = Block(written_++);
   buffer.start = manager_->WriteHead();
   MixBuffer(buffer);
+  FillBuffer(buffer);
   manager_->SetWriteHead(buffer.GetEnd());
   device_.Queue(reinterpret_cast<const std::byte*>(buffer.samples.data()), buffer.samples.size());
 }
@@ -82,13 +100,11 @@ void SSoundOutput::MarkBuffersFrom(SoundTime start) {
 }
 
 void SSoundOutput::Kick() {
-  if (manager_->IsEmpty()) {
-    Close();
-  } else if (device_.IsOpen()) {
+  if (device_.IsOpen()) {
     for (int64_t block = completed_; block < written_; ++block) {
-      if (!Block(block).mixed) MixBuffer(Block(block));
+      if (!Block(block).mixed) MixBufferAgain(Block(block));
     }
-  } else if (!Open()) {
+  } else if (!manager_->IsEmpty() && !Open()) {
     manager_->StopAll(true);
   }
 }

@@ -3,7 +3,8 @@
 //
 // Some two seconds are mixed ahead, so sound goes on while the program is busy. When something
 // changes, the blocks that wait are mixed again where they are; a new sound is therefore heard
-// after SoundGetLatency bytes. The device is open only while something is queued.
+// after SoundGetLatency bytes. The device closes at the end of the block in which the last sound
+// ends.
 #pragma once
 
 #include <cstdint>
@@ -29,7 +30,7 @@ class SSoundOutput {
 
   // What was mixed from this time on is no longer right.
   void MarkBuffersFrom(SoundTime start);
-  // Brings the output up to date after a change: opens it, closes it, or mixes marked blocks again.
+  // Brings the output up to date after a change: opens it, or mixes marked blocks again.
   void Kick();
   // Ends what has been heard, and mixes new blocks for those that were played.
   void Service();
@@ -56,6 +57,8 @@ class SSoundOutput {
 
   Buffer& Block(int64_t number) { return ring_[number % ring_.size()]; }
   void MixBuffer(Buffer& buffer);
+  void MixBufferAgain(Buffer& buffer);
+  void FillBuffer(Buffer& buffer);
   void WriteNextBuffer();
   bool Open();
   void Close();

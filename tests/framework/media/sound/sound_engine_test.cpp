@@ -66,7 +66,7 @@ class SoundEngineTest : public ScratchFolder, public SMsgReceiver {
     std::memcpy(samples.data(), bytes.data(), samples.size() * 2);
     return samples;
   }
-  // The stretches of equal samples, as {sample, milliseconds}; rounding hides single samples.
+  // The stretches of equal samples, as {sample, milliseconds}, without those of a fade.
   std::vector<std::pair<int16_t, int>> Heard() const {
     std::vector<std::pair<int16_t, int>> runs;
     for (const int16_t sample : Recorded()) {
@@ -74,6 +74,7 @@ class SoundEngineTest : public ScratchFolder, public SMsgReceiver {
       ++runs.back().second;
     }
     for (auto& run : runs) run.second = (run.second * 1000 + kRate / 2) / kRate;
+    std::erase_if(runs, [](const auto& run) { return run.second == 0; });
     return runs;
   }
 
@@ -246,6 +247,26 @@ TEST_F(SoundEngineTest, ReportsStoppedAndReplacedSoundsOnce) {
   EXPECT_FALSE(SoundStopAll());
 }
 
+TEST_F(SoundEngineTest, CutsASoundOffWithoutAClick) {
+  SSound sound, next;
+  Make(sound, 1, 1000, kHigh);
+  Make(next, 2, 100, 128);
+  for (const bool isReplaced : {false, true}) {
+    sound.Play();
+    Run(300);
+    SoundStopChannel(0);
+    if (isReplaced) next.Play();
+    Run(300);
+  }
+  const std::vector<int16_t> samples = Recorded();
+  int falls = 0;
+  for (size_t i = 1; i < samples.size(); ++i) {
+    EXPECT_LT(samples[i - 1] - samples[i], kHigh16 / 50) << i;
+    if (samples[i] == 0 && samples[i - 1] != 0) ++falls;
+  }
+  EXPECT_EQ(falls, 2);
+}
+
 TEST_F(SoundEngineTest, LoopsUntilStopped) {
   SSound loop, behind;
   Make(loop, 1, 30);
@@ -277,8 +298,9 @@ TEST_F(SoundEngineTest, PausesAndGoesOnWhereItStopped) {
   EXPECT_EQ(ends_.size(), 1u);
   const Runs heard = Heard();
   ASSERT_GE(heard.size(), 4u);
-  EXPECT_NEAR(heard[1].second + heard[3].second, 1000, 2);
-  EXPECT_NEAR(heard[2].second, 3000, 2);
+  constexpr int kFades = 12;  // ms
+  EXPECT_NEAR(heard[1].second + heard[3].second, 1000, kFades);
+  EXPECT_NEAR(heard[2].second, 3000, kFades);
 }
 
 TEST_F(SoundEngineTest, SetsTheSoundsOfAScreenAside) {
