@@ -123,10 +123,10 @@ constexpr Effect kEffects[] = {
     {"STEPDONE", 0.07, StepDone},
     {"STEPSLIP", 0.06, StepSlipped},
     {"ROUNDEND", 0.10, RoundOver},
-    {"TV_MONITOR", 0.07, MonitorOn},
-    {"BLINKING_LIGHTS", 0.05, BlinkingLights},
-    {"MECHANICAL_SOUND", 0.06, Machinery},
-    {"CAR_MOVEMENT", 0.06, CarPasses},
+    {"TV_MONITOR", kBackgroundLoudness, MonitorOn},
+    {"BLINKING_LIGHTS", kBackgroundLoudness, BlinkingLights},
+    {"MECHANICAL_SOUND", kBackgroundLoudness, Machinery},
+    {"CAR_MOVEMENT", kBackgroundLoudness, CarPasses},
     {"SNDLEVEL", 0.12, Sample},
 };
 

@@ -7,7 +7,7 @@
 // A short sound that nobody says: what it is called in the folder XWV, and how it is made.
 struct Effect {
   const char* file;
-  double loudness;  // speech has 0.12
+  double loudness;
   void (*play)(Wave& mix);
 };
 

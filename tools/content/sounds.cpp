@@ -17,7 +17,6 @@ constexpr Music kMusic[] = {
     {"TPWTHEME", "sounds/theme.txt"},
     {"FP_AMB", "sounds/finale.txt"},
 };
-constexpr double kMusicLoudness = 0.07;  // speech has to stand out
 
 void Save(Builder& builder, const std::string& file, Wave wave, double loudness) {
   SetLoudness(wave, loudness);
@@ -30,7 +29,7 @@ void BuildSounds(Builder& builder) {
   std::vector<std::function<void()>> jobs;
   for (const Music& music : kMusic) {  // they take longest
     jobs.push_back([&builder, &music] {
-      Save(builder, music.file, PlayScore(builder, music.source), kMusicLoudness);
+      Save(builder, music.file, PlayScore(builder, music.source), kBackgroundLoudness);
     });
   }
   for (const Effect& effect : GetEffects()) {

@@ -17,7 +17,6 @@
 namespace {
 
 constexpr char kTable[] = "sounds/voices.txt";
-constexpr double kSpeechLoudness = 0.12;
 
 struct Speaker {
   const char* name;

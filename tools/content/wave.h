@@ -25,5 +25,9 @@ double GetLoudness(const Wave& wave);
 // Brings a sound to that level, or as near as its peaks allow.
 void SetLoudness(Wave& wave, double level);
 
+// The levels of speech and of what may play beside it: 9 dB let every word through.
+inline constexpr double kSpeechLoudness = 0.12;
+inline constexpr double kBackgroundLoudness = 0.043;
+
 // The bytes of a sound file that the program plays: 4 bits a value, unpacked to 16.
 std::string ToSoundFile(const Wave& wave);
