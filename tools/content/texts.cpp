@@ -6,6 +6,7 @@
 #include "tools/content/texts_lessons.h"
 #include "tools/content/texts_lexicon.h"
 #include "tools/content/texts_pages.h"
+#include "tools/content/texts_rude.h"
 #include "tools/content/texts_source.h"
 
 void BuildTexts(Builder& builder) {
@@ -14,6 +15,7 @@ void BuildTexts(Builder& builder) {
   BuildActivityTexts(builder);
   BuildPages(builder);
   BuildLexicon(builder);
+  CheckForRudeWords(builder);
 
   // What accuracy and speed weigh in a student's combined result, in hundredths.
   IniText weights;

@@ -51,7 +51,9 @@ void AddExercise(TextSource& source, const Exercise& exercise, int mission,
                  std::vector<Builder::Resource>& result) {
   std::vector<std::string> lines;
   const std::string heading = std::to_string(mission) + " " + exercise.heading;
-  for (const TableRow& row : source.GetPart(heading, kExerciseLines)) {
+  const auto& rows = source.GetPart(heading, kExerciseLines);
+  CheckNewKeys(source, rows, mission);
+  for (const TableRow& row : rows) {
     CheckTyping(source, row, mission, exercise.width);
     if (row.cells.size() > 2) source.Complain(row.line, "a line can be broken only once");
     lines.push_back(row.cells[0]);
@@ -63,6 +65,7 @@ void AddExercise(TextSource& source, const Exercise& exercise, int mission,
 void AddChallenge(TextSource& source, uint32_t type, int mission,
                   std::vector<Builder::Resource>& result) {
   const auto& rows = source.GetPart(std::to_string(mission) + " final", kChallengeLines);
+  CheckNewKeys(source, rows, mission);
   for (const TableRow& row : rows) {
     CheckTyping(source, row, mission, kChallengeLine);
     if (row.cells.size() > 1) source.Complain(row.line, "a line can't be broken here");

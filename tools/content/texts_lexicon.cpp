@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <iterator>
 #include <map>
 #include <set>
 #include <sstream>
@@ -10,6 +9,7 @@
 #include "host/base/files.h"
 #include "host/base/text.h"
 #include "tools/content/builder.h"
+#include "tools/content/texts_rude.h"
 #include "tools/content/texts_source.h"
 
 namespace {
@@ -42,31 +42,6 @@ constexpr WordList kLists[] = {
     {"english-contractions.35", "1"},  {"english-contractions.40", "2"},
     {"english-abbreviations.10", "4"}, {"english-abbreviations.20", "4"},
     {"english-abbreviations.35", "4"}, {"english-abbreviations.40", "4"},
-};
-
-// What is never suggested.
-class RudeWords {
- public:
-  // A word stands for its plural too; "fin*" for all that begin so, "*fin*" for all that have it.
-  void Add(const std::string& pattern) {
-    if (pattern.starts_with('*')) return parts_.push_back(pattern.substr(1, pattern.size() - 2));
-    if (pattern.ends_with('*')) return beginnings_.push_back(pattern.substr(0, pattern.size() - 1));
-    words_.insert({pattern, pattern + 's'});
-    if (pattern.ends_with('y')) words_.insert(pattern.substr(0, pattern.size() - 1) + "ies");
-    if (pattern.find_last_of("hosxz") == pattern.size() - 1) words_.insert(pattern + "es");
-  }
-
-  bool Contains(std::string word) const {
-    for (char& c : word) c = host::ToLower(c);
-    const auto begins = [&](const std::string& beginning) { return word.starts_with(beginning); };
-    const auto has = [&](const std::string& part) { return word.find(part) != std::string::npos; };
-    return words_.contains(word) || std::ranges::any_of(beginnings_, begins) ||
-           std::ranges::any_of(parts_, has);
-  }
-
- private:
-  std::set<std::string> words_;
-  std::vector<std::string> beginnings_, parts_;
 };
 
 class Lexicon {
@@ -112,11 +87,6 @@ void AddList(Builder& builder, const WordList& list, Lexicon& lexicon) {
   for (std::string word; std::getline(lines, word);) {
     if (!word.ends_with("'s")) lexicon.Add(host::FromUtf8(word), list.rarity);
   }
-}
-
-std::vector<std::string> SplitWords(const std::string& text) {
-  std::istringstream stream(text);
-  return {std::istream_iterator<std::string>(stream), {}};
 }
 
 // Calls `use` with each word of a part.
@@ -168,16 +138,15 @@ void BuildLexicon(Builder& builder) {
   TextSource source(builder, "texts/spelling.txt");
   Lexicon lexicon;
   for (const WordList& list : kLists) AddList(builder, list, lexicon);
-  ForEachWord(source, "added", [&](const auto& word, int) { lexicon.Add(word, kRarest); });
+  ForEachWord(source, "added",
+              [&](const auto& word, int) { lexicon.Add(host::FromUtf8(word), kRarest); });
   ForEachWord(source, "everyday", [&](const auto& word, int line) {
     if (!lexicon.Contains(word)) source.Complain(line, "no such word: " + word);
     lexicon.Mark(word, kEveryday);
   });
   ForEachWord(source, "left out", [&](const auto& word, int) { lexicon.Remove(word); });
   AddMistakes(source, lexicon);
-  RudeWords rude;
-  ForEachWord(source, "not suggested", [&](const auto& word, int) { rude.Add(word); });
-  lexicon.Silence(rude);
+  lexicon.Silence(RudeWords(builder));
   lexicon.AddFragments();
   builder.Write("DAT/SSCEAM2.CLX", lexicon.GetText());
   builder.Write("DAT/SOUNDS.CLX", MakeSoundRules(source));

@@ -1,9 +1,11 @@
 #include "tools/content/texts_rules.h"
 
+#include <algorithm>
 #include <map>
 
 #include "data/objects/activities.h"
 #include "framework/platform/drawing/fonts.h"
+#include "host/base/text.h"
 #include "tools/content/texts_source.h"
 
 namespace {
@@ -109,6 +111,18 @@ void CheckWord(TextSource& source, int line, const std::string& text, int missio
   if (text.empty()) source.Complain(line, "a text is missing");
   CheckKeys(source, line, text, mission);
   CheckFit(source, line, text, width, letters);
+}
+
+void CheckNewKeys(TextSource& source, const std::vector<TableRow>& rows, int mission) {
+  constexpr int kLeast = 2;
+  for (const char key : std::string_view(kNewKeys[mission - 1])) {
+    const auto isKey = [&](char c) { return host::ToLower(c) == key; };
+    int count = 0;
+    for (const TableRow& row : rows) count += std::ranges::count_if(JoinCells(row), isKey);
+    if (count >= kLeast || rows.empty()) continue;
+    source.Complain(rows[0].line, std::string("the new key ") + key +
+                                      " comes less than twice from here to the next heading");
+  }
 }
 
 std::string JoinCells(const TableRow& row) {

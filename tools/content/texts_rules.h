@@ -3,6 +3,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 // The characters of a text that a student of that mission hasn't learned yet, each once. Capitals
 // of the left hand come with the right Shift key in mission 4, the others in mission 7.
@@ -31,5 +32,8 @@ void CheckTyping(TextSource& source, const TableRow& row, int mission, int32_t w
 // The same for one text in one kind of letters.
 void CheckWord(TextSource& source, int line, const std::string& text, int mission, int32_t width,
                const TypingLetters& letters = kWordLetters);
+
+// Complains when a part of a mission hardly practises one of the new keys.
+void CheckNewKeys(TextSource& source, const std::vector<TableRow>& rows, int mission);
 
 std::string JoinCells(const TableRow& row);

@@ -1,5 +1,8 @@
 #include "tools/content/texts_source.h"
 
+#include <iterator>
+#include <sstream>
+
 #include "data/objects/activities.h"
 #include "tools/content/texts_rules.h"
 
@@ -61,6 +64,11 @@ std::vector<TableRow> TextSource::GetMissions(const std::string& heading, int fi
 
 void TextSource::Complain(int line, const std::string& what) {
   if (line) builder_.Complain(file_ + " line " + std::to_string(line), what);
+}
+
+std::vector<std::string> SplitWords(const std::string& text) {
+  std::istringstream stream(text);
+  return {std::istream_iterator<std::string>(stream), {}};
 }
 
 void IniText::AddTest(const std::string& name, const std::vector<std::string>& lines) {

@@ -42,6 +42,8 @@ class TextSource {
   std::map<std::string, Part> parts_;
 };
 
+std::vector<std::string> SplitWords(const std::string& text);  // at its blanks
+
 // The text of a preference file, which the program reads.
 class IniText {
  public:

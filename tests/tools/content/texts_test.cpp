@@ -68,10 +68,14 @@ TEST_F(TextsTest, FindsWhatAStudentCouldNotType) {
   const struct {
     const char *file, *text, *by, *complaint;
   } faults[] = {
-      {"lessons_primary.txt", "Fred fed her\n", "Fred fed the hen\n", "doesn't know: tn"},
+      {"lessons_primary.txt", "Fei fed her deer\n", "Fei fed the hen\n", "doesn't know: tn"},
       {"lessons_primary.txt", "Ruff dug\n", "Huff dug\n", "doesn't know: H"},
       {"lessons_primary.txt", "= 9 copy", "= 9 copies", "nothing is known of a part \"9 copies\""},
       {"lessons_primary.txt", "ss ll ss ll ss ll", "ss lll ss", "three letters l"},
+      {"lessons_primary.txt", "dd kk dd kk", "dd kk kd", "something rude: kkk"},
+      {"lessons_intermediate.txt", "huh Gruff dug", "duh Gruff dug", "something rude: duh"},
+      {"lessons_advanced.txt", "hungry ferret\nThen he edited by", "ferret\nThen he edited in",
+       "the new key y comes less than twice"},
       {"lessons_advanced.txt", "A straight road |", "A straight road",
        "too wide in letters of size 22"},
       {"lessons_advanced.txt", "Terms [which nobody reads]:\n", "x\n", "two characters or more"},

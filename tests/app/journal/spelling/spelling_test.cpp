@@ -88,6 +88,7 @@ constexpr Mistake kMistakes[] = {
     // what no similarity leads to
     {"goed", "went"},
     {"Teached", "Taught"},
+    {"swimed", "swam"},
     {"u", "you"},
 };
 
@@ -105,9 +106,10 @@ TEST_F(SpellingTest, KnowsWhatChildrenMean) {
 TEST_F(SpellingTest, AcceptsWordsAsTheyStandInATextAndSuggestsNoRudeOnes) {
   SSpellChecker checker;
   ASSERT_TRUE(checker.Open());
-  for (const char* word : {"school",  "School",  "SCHOOL", "Monday", "MONDAY", "I",   "a",
-                           "7",       "3rd",     "USA",    "don",    "t",      "ll",  "didn",
-                           "caf\xE9", "Tapwise", "damn",   "Sam",    "Liam",   "app", "tech"}) {
+  for (const char* word :
+       {"school", "School", "SCHOOL", "Monday", "MONDAY", "I",     "a",       "7",
+        "3rd",    "USA",    "don",    "t",      "ll",     "didn",  "caf\xE9", "Tapwise",
+        "damn",   "Sam",    "Liam",   "app",    "tech",   "Ngozi", "Yusuf",   "Jos\xE9"}) {
     EXPECT_TRUE(checker.CheckWord(word)) << word;
   }
   for (const char* word : {"monday", "sChool", "schooll", "\xE9\xE9", "don't"}) {
@@ -121,6 +123,8 @@ TEST_F(SpellingTest, AcceptsWordsAsTheyStandInATextAndSuggestsNoRudeOnes) {
                            {"pekker", "pecker"},      {"redskn", "redskin"},
                            {"redskns", "redskins"},   {"negres", "Negress"},
                            {"mulatoes", "mulattoes"}, {"sisier", "sissier"},
+                           {"Ngozy", "Nazi"},         {"teet", "teat"},
+                           {"linch", "lynch"},        {"Linch", "Lynch"},
                            {"mongul", "mongol"},      {"sonsofbiches", "sonsofbitches"}};
   for (const auto& [written, rude] : kRude) {
     EXPECT_THAT(checker.Suggest(written), testing::Not(testing::Contains(rude)));
