@@ -11,10 +11,10 @@ inline constexpr STextId kCannotPrintYet{
 inline constexpr STextId kTypeToLightStar{21210, "Type the word to light the next star."};
 inline constexpr STextId kStarCount{21211, "Stars: %1 of %2"};
 inline constexpr STextId kPressKeyToGoBack{21212, "Press any key to go back to your lesson."};
-inline constexpr STextId kSailMistakeBlowsBack{
-    21213, "Type the word to sail across.  A mistake blows you back!"};
-inline constexpr STextId kSailMistakeStops{
-    21214, "Type the word to sail across.  A mistake stops you until you find the right key."};
+inline constexpr STextId kFlyMistakeBlowsBack{
+    21213, "Type the word to fly across.  A mistake blows you back!"};
+inline constexpr STextId kFlyMistakeStops{
+    21214, "Type the word to fly across.  A mistake stops you until you find the right key."};
 inline constexpr STextId kTypeMissingLetters{21215, "Type the missing letters."};
 inline constexpr STextId kTypeTheLine{21216, "Type the line, then press Enter."};
 inline constexpr STextId kListenAndType{21217, "Listen, type what you hear, then press Enter."};

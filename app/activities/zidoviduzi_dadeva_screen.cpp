@@ -39,8 +39,8 @@ void SZidoviduziDadevaScreen::Started() {
   SetUpSprite(balloon_, "BALLOON", 2, GetContainer());
   balloon_.JumpTo({kPathStart, kHeight});
   SetUpHint({40, 330, 600, 400}, kBlack);
-  ShowHint(Options().leftRightGame == kBackToStart ? text::kSailMistakeBlowsBack
-                                                   : text::kSailMistakeStops);
+  ShowHint(Options().leftRightGame == kBackToStart ? text::kFlyMistakeBlowsBack
+                                                   : text::kFlyMistakeStops);
   SetUpWords("WindTyp.bin", FourCode("wind"), {170, 240, 470, 275}, {170, 280, 470, 315});
   GetContainer()->EndChange();
 }

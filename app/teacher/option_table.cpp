@@ -54,7 +54,7 @@ const SOptionPage kPages[] = {
             Switch(text::kOpenLatestFile, kOption<&Maker::autoOpenStudFile>),
             Switch(text::kFilesOnUsbSticks, kOption<&Maker::centralFileLocation>, 0),
         }},
-        {kBoth, text::kLogOnPage, {
+        {kBoth, text::kLoginScreen, {
             Switch(text::kStudentsAddOwnNames, kOption<&Maker::studAddOwnName>),
             Switch(text::kOfferPlayAndPractice, kOption<&Dob::allowPlayandPracticeMode>),
         }},

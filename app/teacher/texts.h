@@ -78,10 +78,10 @@ inline constexpr STextId kAskDeleteDocumentsOfOne{
 inline constexpr STextId kAskDeleteDocumentsOfSeveral{
     20654, "Do you want to delete all Notebook documents of these %1 students?"};
 inline constexpr STextId kAskClearPassword{
-    20655, "Do you want to clear the password of %1?\nA new one is chosen at the next log-on."};
+    20655, "Do you want to clear the password of %1?\nA new one is chosen at the next login."};
 inline constexpr STextId kAskClearPasswords{20656,
                                             "Do you want to clear the passwords of these %1 "
-                                            "students?\nNew ones are chosen at the next log-on."};
+                                            "students?\nNew ones are chosen at the next login."};
 inline constexpr STextId kOptionsOfMovedNotSaved{
     20657,
     "Some options could not be saved.  Please look at the options of the students who moved."};
@@ -104,7 +104,7 @@ inline constexpr STextId kActivityOptions{20705, "&Activity Options"};
 inline constexpr STextId kMissionOptions{20706, "&Missions"};
 inline constexpr STextId kGoalOptions{20707, "&Goals"};
 inline constexpr STextId kOptionsFor{20708, "Options for: %1"};
-inline constexpr STextId kLogOnPage{20710, "Log-On Page"};
+inline constexpr STextId kLoginScreen{20710, "Login Screen"};
 inline constexpr STextId kOfferPlayAndPractice{20711, "Offer Play and &Practice to everyone"};
 inline constexpr STextId kSounds{20715, "Sounds"};
 inline constexpr STextId kPlaySounds{20716, "Play sounds"};

@@ -210,9 +210,7 @@ class SOrbHexCodeDialogScreen : public SOrbGenericPasswordDialogScreen {
     SString password;
     const SString code =
         store_.Load(&password) ? ScramblePassword(password) : SString(text::kFileError);
-    SString text = text::kCodeForSupport;
-    text.Replace("\n", "");  // it finds its lines by itself
-    AddLabel(text, {20, 20, 280, 92});
+    AddLabel(text::kCodeForSupport, {20, 20, 280, 92});
     AddLabel(code, {20, 90, 280, 114});
     AddButton(text::kOkButton, kOkButton, {95, 156, 205, 180}, "PW_OK");
   }

@@ -128,7 +128,7 @@ inline constexpr STextId kEnterPassword{16815, "Enter Password:"};
 inline constexpr STextId kChangePasswordButton{16816, "Chan&ge Password..."};
 inline constexpr STextId kFileError{16818, "File I/O Error."};
 inline constexpr STextId kCodeForSupport{
-    16819, "Please refer to the following code when \ncalling Tech Support:"};
+    16819, "The README file tells how to set a new password. The old one, in code:"};
 inline constexpr STextId kEnterDatabasePassword{
     16821, "Enter the password associated with this database:"};
 

@@ -123,9 +123,10 @@ inline constexpr STextId kFileNameTaken{
 inline constexpr STextId kFileNotWritten{16252, "Unable to write to the file you selected."};
 inline constexpr STextId kFileNotSaved{16254, "Unable to save to the file you selected."};
 
-inline constexpr STextId kPasswordNotFound{16804,
-                                           "Your password could not be found; you must re-install "
-                                           "from the CD in order to use Teacher Options."};
+inline constexpr STextId kPasswordNotFound{
+    16804,
+    "The password could not be found.  Whoever looks after this computer can set a new one: the "
+    "README file of Tapwise tells how."};
 inline constexpr STextId kPasswordNotSaved{16805, "Could not save the password."};
 
 inline constexpr STextId kTooManyTeachers{

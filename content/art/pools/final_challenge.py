@@ -108,7 +108,7 @@ def report(speed, turn, wave):
     for y, s in ((93, 'Accuracy'), (153, 'Speed'))[:2 if speed else 1]:
         o += text(342, y + 35, s, 20, DARK, True, 'end') + f(rr(354, y, 106, 55, 8), WHITE)
     o += (text(470, 188, 'words per minute', 12, DARK, True) if speed else
-          text(250, 186, 'From lesson 7 on, your speed counts too.', 13, DARK, True))
+          text(250, 186, 'From mission 7 on, your speed counts too.', 13, DARK, True))
     return o + waving(wave)
 
 
