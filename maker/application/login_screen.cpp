@@ -146,7 +146,6 @@ void SOrbLoginScreen::SetUpList(SSobCtrlList& list, SSobCtrlScrollBar& bar, uint
   bar.SetLayer(kScrollBarLayer);
   bar.SetContainer(GetContainer());
   list.AttachScrollBar(kVertical, &bar);
-  list.SetClicksNeedRow(true);
   list.SetId(id);
   list.SetReceiver(this);
   list.SetFont(app_.GetInterfaceFont());

@@ -242,6 +242,7 @@ void ICtrlList::ItemsChanged(const SListChange& change) {
   const ChangeBracket bracket(*this);
   const int oldRow = currentRow_;
   const int oldCount = GetSelectedCount();
+  clickedRow_ = -1;
   switch (change.kind) {
     case SListChange::kSorted:
       ItemsSorted(change);

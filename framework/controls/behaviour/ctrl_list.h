@@ -44,8 +44,6 @@ class ICtrlList : public IControl, public SIdler {
   bool IsMultiSelect() const { return multiSelect_; }
   void SetToggleMode(bool on) { toggleMode_ = on; }
   void SetSelectable(bool on) { selectable_ = on; }
-  // Otherwise a click below the rows selects the last one.
-  void SetClicksNeedRow(bool on) { clicksNeedRow_ = on; }
   void SetAcceptsFocus(bool on) { acceptsFocus_ = on; }
   void SetVariableRowHeights(bool on);
   void SetFixedRowHeight(int32_t height);                // 0: the first item is measured
@@ -140,6 +138,7 @@ class ICtrlList : public IControl, public SIdler {
   void MeasureItems(int first, int end);
   void UpdateScrollState();
   int FindLastVisible() const;
+  bool IsRowShown(int row) const;
   int FindTopFor(int row) const;  // that shows this row as the last
   void SetTopRow(int row);
   template <class NewMark>
@@ -158,7 +157,6 @@ class ICtrlList : public IControl, public SIdler {
   uint16_t fontId_ = 0;
   bool acceptsFocus_ = true;
   bool selectable_ = true;
-  bool clicksNeedRow_ = false;
   bool multiSelect_ = false;
   bool toggleMode_ = false;
 
@@ -180,6 +178,7 @@ class ICtrlList : public IControl, public SIdler {
   bool extending_ = false;      // what the present press or key does
   bool toggling_ = false;
   bool doubleClick_ = false;
+  int clickedRow_ = -1;  // by the last press that wasn't the second half of a double click
   bool changedInPress_ = false;
   int autoScroll_ = 0;  // -1 up, 1 down
   SString typed_;       // letters that were typed in a row

@@ -137,9 +137,18 @@ void ICtrlList::ToggleRange(int row) {
 
 // --- Pointer
 
+// Rows below the last one for which there is room aren't drawn where all are equally high.
+bool ICtrlList::IsRowShown(int row) const {
+  return row >= topRow_ && row <= store_->GetLastIndex() &&
+         (variableHeights_ || row <= lastVisible_);
+}
+
+// A double click means the row of its first click, whatever is under the pointer by now. No press
+// scrolls, so that both see the same rows.
 void ICtrlList::MouseDown(const SPoint& point, bool doubleClick) {
-  const int row = RowAtPoint(point, false);
-  const bool onRow = row >= 0 && row <= store_->GetLastIndex();
+  if (!doubleClick) clickedRow_ = RowAtPoint(point, false);
+  const int row = clickedRow_;
+  const bool onRow = IsRowShown(row);
   changedInPress_ = false;
   if (onRow && store_->HandleClick(point, doubleClick, row, GetRowRect(row))) return;
   doubleClick_ = false;
@@ -147,8 +156,7 @@ void ICtrlList::MouseDown(const SPoint& point, bool doubleClick) {
   toggling_ = multiSelect_ && toggleMode_;
   SetPressed(true, LinkEvent::kMouseDown);
   SetFocus(true, false);
-  if (!selectable_ || GetItemCount() == 0) return MouseUp();
-  if (!onRow && (multiSelect_ || clicksNeedRow_)) return MouseUp();
+  if (!selectable_ || !onRow) return MouseUp();
   if (multiSelect_) {
     const uint16_t keys = OnlyKeys(GetModifiers());
     if (keys == kModCtrl) toggling_ = true;
@@ -164,12 +172,12 @@ void ICtrlList::MouseDown(const SPoint& point, bool doubleClick) {
     if (currentRow_ >= 0) SelectRow(currentRow_, false);
     ExtendTo(row);
   } else {
-    SelectRow(std::clamp(row, 0, store_->GetLastIndex()), true);
+    SelectRow(row, false);
     doubleClick_ = doubleClick;
   }
 }
 
-// The selection follows the pointer, or the auto-scroll.
+// The selection follows the pointer, or the auto-scroll while the pointer is held outside.
 void ICtrlList::MoveTo(int wanted) {
   const int row = std::clamp(wanted, 0, std::max(store_->GetLastIndex(), 0));
   if (toggling_) {
@@ -177,7 +185,7 @@ void ICtrlList::MoveTo(int wanted) {
   } else if (extending_) {
     ExtendTo(row);
   } else {
-    SelectRow(row, true);
+    SelectRow(row, !IsPointerInside());
   }
 }
 
@@ -192,10 +200,10 @@ void ICtrlList::StartAutoScroll(int direction) {
 
 void ICtrlList::TrackMouse(const SPoint& point) {
   IControl::TrackMouse(point);
-  if (!IsPressed() || !selectable_) return;
+  if (!IsPressed() || !selectable_ || doubleClick_) return;
   const int row = RowAtPoint(point, false);
-  const int direction = row < topRow_ ? -1 : row > lastVisible_ ? 1 : 0;
-  if (autoScroll_ == 0 || direction != autoScroll_) MoveTo(row);
+  const int direction = IsPointerInside() ? 0 : row < topRow_ ? -1 : row > lastVisible_ ? 1 : 0;
+  if (direction == 0 ? IsRowShown(row) : direction != autoScroll_) MoveTo(row);
   StartAutoScroll(direction);
 }
 
@@ -275,12 +283,9 @@ bool ICtrlList::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
 
 bool ICtrlList::MoveSelection(int direction, bool extend) {
   if (currentRow_ < 0) return false;
-  if (!multiSelect_) {
-    SetValue(currentRow_ + direction);  // upwards from the first row: nothing selected
-    return true;
-  }
-  const int row = std::clamp(caretRow_ + direction, 0, store_->GetLastIndex());
-  if (!extend) {
+  const int from = multiSelect_ ? caretRow_ : currentRow_;
+  const int row = std::clamp(from + direction, 0, store_->GetLastIndex());
+  if (!multiSelect_ || !extend) {
     SetValue(row);
     return true;
   }

@@ -119,8 +119,8 @@ TEST_F(GameFilesTest, GamesAreRenamedAndDeleted) {
   });
   Run(Start("N") + "open MAIN\ncheck work\nkey Ctrl+S\n" + kBox +
       "type one\nkey Return\nopen MAIN\n" + "check manage\n" + kBox +
-      "click 200 180\nkey Alt+R\nwait 200\npicture rename.png\n" +
-      "type uno\nkey Return\nwait 200\nclick 200 180\nkey Alt+D\nwait 200\nkey Alt+Y\n" +
+      "click 200 158\nkey Alt+R\nwait 200\npicture rename.png\n" +
+      "type uno\nkey Return\nwait 200\nclick 200 158\nkey Alt+D\nwait 200\nkey Alt+Y\n" +
       "wait 200\nkey Escape\nopen MAIN\ncheck state\n");
   EXPECT_THAT(ListFiles(), testing::IsEmpty());
 }
@@ -139,7 +139,7 @@ TEST_F(GameFilesTest, GamesOfOthersAreCopied) {
     App().GetGame().SetDirty(false);
   });
   Run(Start("O") + kBox +
-      "click 200 180\nkey Return\nwait 200\nkey Alt+Y\nopen MAIN\ncheck copy\n");
+      "click 200 158\nkey Return\nwait 200\nkey Alt+Y\nopen MAIN\ncheck copy\n");
   ASSERT_EQ(game.ReadFromFile(file), SGameFileState::kGood);
   EXPECT_EQ(game.firstName, "Bo");
 }
@@ -167,8 +167,8 @@ TEST_F(GameFilesTest, AGameForEverybodyIsOpenedAsACopyAndNeverReplaced) {
   const std::string chooseShared = "press 260 357\nwait 50\nmove 260 373\ndrop 260 373\nwait 100\n";
   Run(Start("N") + "open MAIN\ncheck share\n" + kBox + "type for all\npicture share.png\n" +
       "key Return\nopen MAIN\ncheck leave\n" + Start("O") + kBox + chooseShared +
-      "picture shared.png\nclick 200 180\nkey Return\nopen MAIN\ncheck copy\n" +
-      "check among others\n" + kBox + "click 200 180\nkey Return\nopen MAIN\n");
+      "picture shared.png\nclick 200 134\nkey Return\nopen MAIN\ncheck copy\n" +
+      "check among others\n" + kBox + "click 200 134\nkey Return\nopen MAIN\n");
   SFileSpec file = store_.GetSharedFolder(class_);
   EXPECT_THAT(ReadFileRecords(store_, file, "tpw", false), testing::SizeIs(1));
 }

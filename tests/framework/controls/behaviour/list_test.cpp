@@ -128,7 +128,7 @@ TEST_F(ListTest, ArrowsMoveAndShiftExtends) {
   EXPECT_EQ(list_.GetValue(), -1);
   list_.SetValue(0);
   Arrow(kCharUp);
-  EXPECT_EQ(list_.GetValue(), -1);
+  EXPECT_EQ(list_.GetValue(), 0);
   list_.SetMultiSelect(true);
   list_.SetValue(3);
   notes_.Take();
@@ -147,11 +147,8 @@ TEST_F(ListTest, ClicksSelect) {
   EXPECT_EQ(list_.GetValue(), 1);
   EXPECT_THAT(notes_.Take(), ElementsAre("1:2"));
   ClickRow(5);  // below the rows
-  EXPECT_EQ(list_.GetValue(), 2);
-  notes_.Take();
-  list_.MouseDown({10, 4}, true);
-  list_.MouseUp();
-  EXPECT_THAT(notes_.Take(), ElementsAre("1:3"));
+  EXPECT_EQ(list_.GetValue(), 1);
+  EXPECT_THAT(notes_.Take(), IsEmpty());
 
   list_.SetToggleMode(true);
   list_.SetMultiSelect(true);
@@ -165,6 +162,31 @@ TEST_F(ListTest, ClicksSelect) {
   list_.TrackMouse({10, 4 + 32});
   list_.MouseUp();
   EXPECT_THAT(list_.GetSelectedRows(), ElementsAre(0, 1, 2));
+}
+
+TEST_F(ListTest, PressesMeanWhatIsSeen) {
+  for (const char* name : {"a", "b", "c", "d", "e", "f", "g", "h"}) Fill({name});
+  const auto doubleClick = [this](int32_t first, int32_t second, int32_t end) {
+    list_.MouseDown({10, first}, false);
+    list_.MouseUp();
+    list_.MouseDown({10, second}, true);
+    list_.TrackMouse({10, end});
+    list_.MouseUp();
+    return list_.GetText().c_str() + std::string(" ") + std::to_string(list_.GetTopRow());
+  };
+  // The pointer may slip to the next row, or below the last one for which there is room.
+  EXPECT_EQ(doubleClick(4, 4, 4), "a 0");
+  EXPECT_THAT(notes_.Take(), ElementsAre("1:2", "1:3"));
+  EXPECT_EQ(doubleClick(33, 35, 51), "b 0");
+  EXPECT_THAT(notes_.Take(), ElementsAre("1:2", "1:3"));
+  EXPECT_EQ(doubleClick(97, 99, 99), "f 0");
+  EXPECT_THAT(notes_.Take(), ElementsAre("1:2", "1:3"));
+  EXPECT_EQ(doubleClick(98, 97, 97), "f 0");  // nobody stands there
+  EXPECT_THAT(notes_.Take(), IsEmpty());
+  list_.MouseDown({10, 97}, false);
+  list_.TrackMouse({10, 99});
+  list_.MouseUp();
+  EXPECT_EQ(list_.GetTopRow(), 0);
 }
 
 TEST_F(ListTest, AStoreCanTakeClicksAndKeys) {
