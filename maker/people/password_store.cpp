@@ -112,8 +112,10 @@ std::optional<SString> SPasswordStore::ReadStored() const {
 SPasswordState SPasswordStore::GetState() const {
   const std::optional<SString> stored = ReadStored();
   if (!stored && isTeacher_) return SPasswordState::kNoStore;
-  const bool isNotSet =
-      stored ? *stored == kNoPassword || *stored == kNoPasswordInCapitals : !GetFile().Exists();
+  // Older versions have stored empty ones, for which nobody can be asked.
+  const bool isNotSet = stored ? *stored == kNoPassword || *stored == kNoPasswordInCapitals ||
+                                     *stored == ScramblePassword("")
+                               : !GetFile().Exists();
   return isNotSet ? SPasswordState::kNotSet : SPasswordState::kSet;
 }
 
@@ -132,7 +134,10 @@ bool SPasswordStore::Load(SString* password) {
   return false;
 }
 
-bool SPasswordStore::Save(const SString& password) { return Store(ScramblePassword(password)); }
+bool SPasswordStore::Save(const SString& password) {
+  return password.IsEmpty() ? Clear() : Store(ScramblePassword(password));
+}
+
 bool SPasswordStore::Clear() { return Store(kNoPassword); }
 
 bool SPasswordStore::Store(const SString& stored) {

@@ -81,6 +81,13 @@ TEST_F(People, HavePasswords) {
   EXPECT_TRUE(student.Load(&password));
   EXPECT_EQ(password, "pear");
 
+  // An empty one is none, also where an older version has stored it.
+  EXPECT_TRUE(student.Save(""));
+  EXPECT_EQ(student.ReadText(), "qvqv");
+  Put(std::string(kAnn) + "prefs.ini",
+      "[Strings]\r\nString1=" + std::string(ScramblePassword("").view()));
+  EXPECT_EQ(student.GetState(), SPasswordState::kNotSet);
+
   // Nobody gets in by a damaged password, not even by an empty one.
   Put("Classes.tpw/prefs.ini", "[Strings]\r\nString1=00");
   EXPECT_EQ(teacher.GetState(), SPasswordState::kSet);
