@@ -8,9 +8,9 @@ namespace text {
 inline constexpr STextId kSelectNameFromList{20360, "Please select your name from the list."};
 inline constexpr STextId kHintTypeBothNames{20361,
                                             "If your name is not in the list, type it in the First "
-                                            "Name and Last Name boxes.  Then click the OK button."};
+                                            "Name and Last Name boxes.  Then click the %1 button."};
 inline constexpr STextId kHintTypeName{20363,
                                        "If your name is not in the list, type it in the First Name "
-                                       "box.  Then click the OK button."};
+                                       "box.  Then click the %1 button."};
 
 }  // namespace text

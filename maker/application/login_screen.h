@@ -65,7 +65,7 @@ class SOrbLoginScreen : public SSobScreen {
   virtual void CreateScreenParts();
   virtual void LayoutLists();
 
-  // --- What the student is told
+  // --- What the student is told; %1 in the hint is the button that he presses then.
   virtual STextId GetTypeFirstNameHintId() const {
     return lastNameField_ ? text::kHintTypeFirstName : text::kHintNewStudent;
   }

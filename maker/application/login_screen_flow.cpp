@@ -326,7 +326,10 @@ void SOrbLoginScreen::ShowHint(bool withText) {
     text = text::kFirstNameNeeded;
     firstNameField_->SetFocus(true, false);
   } else {
-    text = SString(GetSelectNameMsgId()) + "  " + SString(GetTypeFirstNameHintId());
+    SString button = HasTwoButtons() ? text::kNewGame : text::kOkButton;
+    button.RemoveMnemonics();
+    text = SString(GetSelectNameMsgId()) + "  " +
+           SString().FormatArgs(GetTypeFirstNameHintId(), button);
   }
   hintSound_ = GetHintSound(hint);
   SSoundListObj sounds(hintSound_.Get());
