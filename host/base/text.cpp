@@ -111,6 +111,17 @@ std::string ToUpper(std::string_view text) {
   return result;
 }
 
+char ToPlain(char c) {
+  // Of the characters from 0x80 on; a point where there is none.
+  constexpr std::string_view kPlain =
+      "..........s.o.z..''...--..s.o.zy ............-......'..........."
+      "aaaaaaaceeeeiiiidnooooo*ouuuuytsaaaaaaaceeeeiiiidnooooo/ouuuuyty";
+  static_assert(kPlain.size() == 0x80);
+  const auto byte = static_cast<unsigned char>(c);
+  const char plain = byte < 0x80 ? '.' : kPlain[byte - 0x80];
+  return plain == '.' ? ToLower(c) : plain;
+}
+
 int CompareNoCase(std::string_view a, std::string_view b) {
   const size_t shared = std::min(a.size(), b.size());
   for (size_t i = 0; i < shared; ++i) {

@@ -25,6 +25,10 @@ constexpr bool IsWordChar(char c) {
 
 std::string ToUpper(std::string_view text);
 
+// What a simple keyboard has for a character: the letter without its accent, the straight
+// apostrophe, the hyphen for all dashes; letters in lower case. Any other character stays.
+char ToPlain(char c);
+
 // Negative, 0 or positive. Compares lower-case letters, byte by byte: '_' sorts before the letters.
 int CompareNoCase(std::string_view a, std::string_view b);
 inline bool EqualNoCase(std::string_view a, std::string_view b) {

@@ -7,14 +7,10 @@
 namespace host {
 
 Key KeyOfCharacter(char character) {
-  // From 0xC0 on.
-  constexpr std::string_view kBaseLetters =
-      "aaaaaaaceeeeiiiidnooooo*ouuuuytsaaaaaaaceeeeiiiidnooooo/ouuuuyty";
   // Of the keys from kKeyPeriod on.
   constexpr std::string_view kSigns = ".,;'/\\[]-=`";
 
-  const auto byte = static_cast<uint8_t>(character);
-  const char c = byte >= 0xC0 ? kBaseLetters[byte - 0xC0] : ToLower(character);
+  const char c = ToPlain(character);
   if (c >= 'a' && c <= 'z') return CountedKey(kKeyA, c - 'a');
   if (c >= '0' && c <= '9') return CountedKey(kKey0, c - '0');
   if (c == ' ') return kKeySpace;

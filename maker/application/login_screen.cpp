@@ -200,7 +200,7 @@ void SOrbLoginScreen::SetUpKeys() {
     button->SetAction(std::make_unique<SMsgAction>(std::make_unique<SCodeMsg>(this, kHoldChoice, 0),
                                                    SMsg::kAtOnce));
   }
-  (continueButton_ ? continueButton_ : newGameButton_)->MakeDefault();
+  GetLogOnButtons().front()->MakeDefault();
 }
 
 void SOrbLoginScreen::LayoutLists() {

@@ -23,7 +23,8 @@ class SSprite;
 // name, or types it.
 //
 // What is typed never selects somebody else: with fields for the name it goes there, and only the
-// whole name says who it is; without them a row is selected when no other name begins so.
+// whole name says who it is; without them a row is selected when no other name begins so. Nobody
+// new is made without a yes.
 //
 // It stands in two looks, as the maker's setting `pictureLook` says. In the picture look everything
 // is drawn from the pool "LOGIN", and the pictures say where they lie. Where there are classes to
@@ -128,6 +129,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool LogInStudent(uint16_t button);
   bool ChooseStudent();
   bool IsFirstNameOfOthers(const SString& first) const;
+  const SLoginNameObj* AskWhetherListed(const SString& first, const SString& last);
   void AskForLastName();
   void EndFirstName();
   bool AddTypedStudent(const SString& first, const SString& last);
@@ -147,6 +149,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
   bool IsNameBegun() const;
+  void BeginNameAnew();
   void GoToNameField();
   void SearchStudent(char ch);
   bool ChooseByArrow(uint8_t code, const KeyEvent& event, char ch);
@@ -159,5 +162,6 @@ class SOrbLoginScreen : public SSobScreen {
   bool isChoiceHeld_ = false;
   SString rowName_;             // the name in the fields, when it is there since a row was chosen
   bool typesLastName_ = false;  // the field that had the focus last
+  bool isNameTried_ = false;    // the name is whole: the next letter begins another one
   SString searchedName_;        // its beginning, where there are no fields to type it in
 };

@@ -31,16 +31,22 @@ const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
   return list ? GetPerson(*list, list->GetValue()) : nullptr;
 }
 
-SString GetTypedName(const SSobCtrlEditText* field) {
-  SString name = field ? field->GetText() : SString();
+SString TidyName(SString name) {
   while (name.Replace("  ", " ") > 0) continue;
   name.Trim();
   return name;
 }
 
-bool BeginsWith(const SString& name, const SString& start) {
-  return host::CompareNoCase(name.Left(start.GetLength()).view(), start.view()) == 0;
+SString GetTypedName(const SSobCtrlEditText* field) {
+  return field ? TidyName(field->GetText()) : SString();
 }
+
+// Whoever presses Return once more before looking up has not answered.
+bool Ask(const SString& question) {
+  return MessageBoxText(question, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
+}
+
+bool IsDeleting(char ch) { return ch == '\b' || ch == kCharDelete; }
 
 void Fill(SSobCtrlList& list, const SLoginList& people) {
   list.GetContainer()->BeginChange();  // the scroll bar follows every row
@@ -78,7 +84,7 @@ void SOrbLoginScreen::ReloadStudents() {
 // A single field takes both names of a student who has two.
 void SOrbLoginScreen::SetNames(const SString& first, const SString& last) {
   rowName_ = SString();
-  typesLastName_ = false;
+  typesLastName_ = isNameTried_ = false;
   if (firstNameField_) {
     firstNameField_->SetText(lastNameField_ ? first : FormatPersonName(first, last));
   }
@@ -98,7 +104,6 @@ void SOrbLoginScreen::DropNamesOfRow() {
 void SOrbLoginScreen::ForgetStudent() {
   studentList_->SelectRow(-1, false);
   SetNames("", "");
-  if (lastNameField_ && lastNameField_->IsFocused()) firstNameField_->SetFocus(true, false);
 }
 
 void SOrbLoginScreen::ClassSelected() {
@@ -126,7 +131,10 @@ bool SOrbLoginScreen::LogOn(const SLoginNameObj& student) {
   return true;
 }
 
+// Whatever keeps a name from logging on, it stays as it is, and nobody types on at it.
 bool SOrbLoginScreen::ChooseStudent() {
+  isNameTried_ = true;
+  GetLogOnButtons().front()->MakeDefault();
   if (classList_ && !GetSelected(classList_.get())) {
     ShowHint(true);
     return false;
@@ -136,11 +144,12 @@ bool SOrbLoginScreen::ChooseStudent() {
   const SString first = GetTypedName(firstNameField_.get());
   if (!chosen && !first.IsEmpty()) {
     const SString last = GetTypedName(lastNameField_.get());
-    chosen = FindByName(app_.GetLoginLists().students, first, last);
+    chosen = FindByTypedName(app_.GetLoginLists().students, first, last);
     if (!chosen && last.IsEmpty() && IsFirstNameOfOthers(first)) {
       AskForLastName();
       return false;
     }
+    if (!chosen) chosen = AskWhetherListed(first, last);
     if (!chosen) return AddTypedStudent(first, last);
   }
   if (!chosen) {
@@ -161,13 +170,30 @@ bool SOrbLoginScreen::ChooseStudent() {
 
 // Also of those who have typed both names into one field.
 bool SOrbLoginScreen::IsFirstNameOfOthers(const SString& first) const {
-  const std::string start = MakeNameKey(first, "") + " ";
+  const std::string start = MakeTypedKey(first) + " ";
   return std::ranges::any_of(app_.GetLoginLists().students, [&](const SLoginNameObj& student) {
-    return student.GetNameKey().starts_with(start);
+    return student.GetTypedKey().starts_with(start);
   });
 }
 
+// Those who were listed before the teacher asked for last names have none.
+const SLoginNameObj* SOrbLoginScreen::AskWhetherListed(const SString& first, const SString& last) {
+  const std::string name = MakeTypedKey(first, last);
+  const SLoginNameObj* listed = nullptr;
+  for (const SLoginNameObj& student : app_.GetLoginLists().students) {
+    const std::string key = student.GetTypedKey();
+    const bool fits = student.lastName.IsEmpty() && name.starts_with(key + " ");
+    if (fits && (!listed || key.size() > listed->GetTypedKey().size())) listed = &student;
+  }
+  if (!listed) return nullptr;
+  const SString question =
+      SString().FormatArgs(text::kAskWhetherListed, app_.FormatDisplayName(*listed),
+                           app_.FormatDisplayName({first, last, ""}));
+  return Ask(question) ? listed : nullptr;
+}
+
 void SOrbLoginScreen::AskForLastName() {
+  isNameTried_ = false;
   AnnounceMessageByID(text::kLastNameNeeded);
   if (lastNameField_) return lastNameField_->SetFocus(true, false);
   GoToNameField();
@@ -199,6 +225,8 @@ bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last)
     const SLoginNameObj* found = FindByName(students, first, last);
     return found && LogOn(*found);
   }
+  const SString shown = app_.FormatDisplayName({first, last, ""});
+  if (!Ask(SString().FormatArgs(text::kAskWhetherNew, shown))) return false;
   SLoginNameObj student;
   if (!store.AddStudent(classLogin, first, last, &student)) return false;
   if (LogOn(student)) return true;
@@ -324,6 +352,7 @@ void SOrbLoginScreen::ShowHint(bool withText) {
     text = text::kClickDoneToStart;
   } else if (!GetTypedName(lastNameField_.get()).IsEmpty()) {
     text = text::kFirstNameNeeded;
+    isNameTried_ = false;
     firstNameField_->SetFocus(true, false);
   } else {
     SString button = HasTwoButtons() ? text::kNewGame : text::kOkButton;
@@ -366,7 +395,10 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (code == kKeyTab && IsNameBegun()) {
     GoToNameField();
     EndFirstName();
+  } else if (code == kKeyTab && !searchedName_.IsEmpty()) {
+    searchedName_ += " ";
   } else if (firstNameField_ && IsOfName(event, ch)) {
+    if (std::exchange(isNameTried_, false) && !IsDeleting(ch)) BeginNameAnew();
     GoToNameField();
   } else if (IsOfName(event, ch)) {
     SearchStudent(ch);
@@ -377,9 +409,9 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   return SSobScreen::KeyDown(code, event, ch);
 }
 
-// Lists would look for a row by a letter that stays down.
+// A letter that stays down is one letter.
 bool SOrbLoginScreen::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
-  return (!IsInNameField() && IsOfName(event, ch)) || SSobScreen::KeyRepeat(code, event, ch, count);
+  return (IsOfName(event, ch) && !IsDeleting(ch)) || SSobScreen::KeyRepeat(code, event, ch, count);
 }
 
 // By a key that is still down, for example.
@@ -407,6 +439,12 @@ bool SOrbLoginScreen::IsNameBegun() const {
          (IsInNameField() || (classList_ && classList_->IsFocused()));
 }
 
+// Whoever has gone to the field for the last name means only that one.
+void SOrbLoginScreen::BeginNameAnew() {
+  if (lastNameField_ && lastNameField_->IsFocused()) return lastNameField_->SetText("");
+  SetNames("", "");
+}
+
 // The name goes on where it was left.
 void SOrbLoginScreen::GoToNameField() {
   DropNamesOfRow();
@@ -419,20 +457,23 @@ void SOrbLoginScreen::GoToNameField() {
 // Without fields a name is looked for in the list. A row is selected only when nobody else can be
 // meant; until then the list shows where such names begin.
 void SOrbLoginScreen::SearchStudent(char ch) {
-  if (ch == '\b' || ch == kCharDelete) {
+  if (IsDeleting(ch)) {
     searchedName_ = searchedName_.Left(searchedName_.GetLength() - 1);
   } else {
     searchedName_ += ch;
   }
+  const SString name = TidyName(searchedName_);
+  const std::string start = MakeTypedKey(name);
+  const SLoginNameObj* named = FindByTypedName(app_.GetLoginLists().students, name);
   std::vector<int> found;
-  for (int row = 0; row < studentList_->GetItemCount() && !searchedName_.IsEmpty(); ++row) {
+  for (int row = 0; row < studentList_->GetItemCount() && !start.empty(); ++row) {
     const SLoginNameObj& student = *GetPerson(*studentList_, row);
-    if (student.MatchesName(searchedName_, SString())) {
+    if (named && student.IsSameAs(*named)) {
       found = {row};
       break;
     }
-    if (BeginsWith(student.GetDisplayName(), searchedName_) ||
-        BeginsWith(studentList_->GetItemText(row), searchedName_)) {
+    if (student.GetTypedKey().starts_with(start) ||
+        MakeTypedKey(studentList_->GetItemText(row)).starts_with(start)) {
       found.push_back(row);
     }
   }
@@ -443,7 +484,7 @@ void SOrbLoginScreen::SearchStudent(char ch) {
 
 // Arrows choose a name right away, though the page begins with the focus on its button.
 bool SOrbLoginScreen::ChooseByArrow(uint8_t code, const KeyEvent& event, char ch) {
-  const bool onButton = (continueButton_ ? continueButton_ : newGameButton_)->IsFocused();
+  const bool onButton = GetLogOnButtons().front()->IsFocused();
   SSobCtrlList& list = classList_ && classList_->IsFocused() ? *classList_ : *studentList_;
   if (!onButton && !list.IsFocused()) return false;
   const bool chosen = SelectFirstByArrow(list, code) ||

@@ -31,6 +31,12 @@ std::string MakeNameKey(const SString& first, const SString& last) {
   return host::ToUpper(FormatPersonName(CutName(first), CutName(last)).view());
 }
 
+std::string MakeTypedKey(const SString& first, const SString& last) {
+  std::string key = MakeNameKey(first, last);
+  for (char& c : key) c = c == '`' ? '\'' : host::ToPlain(c);
+  return key;
+}
+
 bool SLoginNameObj::IsSameAs(const SLoginNameObj& other) const {
   return MatchesName(other.firstName, other.lastName) &&
          folderName.CompareNoCase(other.folderName) == 0;
@@ -48,6 +54,19 @@ const SLoginNameObj* FindByName(const SLoginList& list, const SString& first, co
     if (person.GetNameKey() == key) return &person;
   }
   return nullptr;
+}
+
+const SLoginNameObj* FindByTypedName(const SLoginList& list, const SString& first,
+                                     const SString& last) {
+  if (const SLoginNameObj* exact = FindByName(list, first, last)) return exact;
+  const std::string key = MakeTypedKey(first, last);
+  const SLoginNameObj* found = nullptr;
+  for (const SLoginNameObj& person : list) {
+    if (person.GetTypedKey() != key) continue;
+    if (found) return nullptr;
+    found = &person;
+  }
+  return found;
 }
 
 const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderName) {

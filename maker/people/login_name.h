@@ -18,6 +18,11 @@ SString CutName(const SString& name);
 // what counts of them would be shown alike, whatever the case of the letters.
 std::string MakeNameKey(const SString& first, const SString& last = {});
 
+// The key of a name as it can be typed on a keyboard without accents, where there is only one kind
+// of apostrophe and hyphen. It helps to find somebody in a list, and never makes two names the
+// same.
+std::string MakeTypedKey(const SString& first, const SString& last = {});
+
 // A person or group that can log on: a student, a class, in the network editions a teacher. A class
 // has its name as first name.
 struct SLoginNameObj {
@@ -29,6 +34,7 @@ struct SLoginNameObj {
     return FormatPersonName(firstName, lastName, firstNameFirst);
   }
   std::string GetNameKey() const { return MakeNameKey(firstName, lastName); }
+  std::string GetTypedKey() const { return MakeTypedKey(firstName, lastName); }
   // The same person: the same name in the same folder.
   bool IsSameAs(const SLoginNameObj& other) const;
   // Whether it is the same name; case-sensitive, whether it is shown exactly alike.
@@ -40,6 +46,10 @@ using SLoginList = std::vector<SLoginNameObj>;
 // Null when nobody in the list has that name, or that folder.
 const SLoginNameObj* FindByName(const SLoginList& list, const SString& first,
                                 const SString& last = {});
+// Who is meant by a name that was typed: the one who has it, or else the only one with its typed
+// key.
+const SLoginNameObj* FindByTypedName(const SLoginList& list, const SString& first,
+                                     const SString& last = {});
 const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderName);
 
 // They are there whenever no other class or teacher is.

@@ -316,6 +316,14 @@ bool ScriptedDesktop::Perform(const Step& step) {
     if (waited > limit) Fail(where + " never came true");
     return false;
   }
+  if (step.verb == "if") {
+    std::istringstream words(rest);
+    Step then{step.line, "", "", false};
+    std::string place;
+    words >> place >> then.verb;
+    std::getline(words >> std::ws, then.rest);
+    return !EqualNoCase(Place::InFront(), place) || Perform(then);
+  }
   if (step.verb == "answer") {  // taken by `Ask`
     if (waited > kPatience) Fail(where + ": nobody asked");
     return false;

@@ -12,6 +12,10 @@
 
 namespace host {
 
+// After a name was typed on the log-on page, and Return: the child is new in the class, if that is
+// asked.
+inline constexpr char kYesIfNew[] = "wait 100\nif SMSGBOX key Alt+Y\n";
+
 // A desktop without a display, a loudspeaker or a person: a script sits in front of it. The real
 // program runs on it unchanged.
 //
@@ -49,6 +53,7 @@ namespace host {
 //   picture FILE       saves the screen as PNG; a relative name goes to the folder TEST_PICTURES,
 //                      and without that variable nothing is saved
 //   check NAME         calls the function that was set for this name
+//   if NAME STEP       that step, when the place of that name is in front now
 //   and STEP           that input arrives in one pass with the one before, as on a slow computer
 //
 // After the last step the session ends, as when the computer is shut down. A step that never gets

@@ -59,7 +59,7 @@ BENCHMARK_DEFINE_F(LargeClass, LogOn)(benchmark::State& state) {
   for (int i = 0; i < kStudents; ++i) {
     const auto [first, last] = GetName(i);
     script += "wait 200\nclick 250 378\ntype " + first + "\nclick 250 421\ntype " + last +
-              "\nkey Alt+C\nopen MAIN\ncheck leave\nopen LOGIN\n";
+              "\nkey Alt+C\nopen SMSGBOX\nkey Alt+Y\nopen MAIN\ncheck leave\nopen LOGIN\n";
   }
   Run(state, script);
   state.SetItemsProcessed(kStudents);

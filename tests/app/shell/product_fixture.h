@@ -72,7 +72,8 @@ class ProductTest : public ScratchFolder {
   // Steps from the start to the mission board, for the first student on this computer.
   static std::string LogOn(const std::string& firstName, const std::string& lastName) {
     return "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\ntype " +
-           firstName + "\nkey Tab\ntype " + lastName + "\nkey Return\nopen MAIN\nwait 200\n";
+           firstName + "\nkey Tab\ntype " + lastName + "\nkey Return\n" + host::kYesIfNew +
+           "open MAIN\nwait 200\n";
   }
 
   static STPWApp& App() { return STPWApp::Get(); }

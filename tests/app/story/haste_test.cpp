@@ -50,7 +50,8 @@ TEST_F(HasteTest, NobodyIsLoggedOnAndPractisesAtOnce) {
   constexpr char kName[] = "type Ann\nkey Tab\ntype Lee\n";
   Run({kToLogin, kName, "key Alt+L\nand key Return\n", ExpectPage("PLAYPRACTICE"),
        expectStudent(false)});
-  Run({kToLogin, kName, "key Return\nand key Alt+L\n", ExpectPage("MAIN"), expectStudent(true)});
+  Run({kToLogin, kName, "key Return\nand key Alt+L\n", host::kYesIfNew, ExpectPage("MAIN"),
+       expectStudent(true)});
 }
 
 }  // namespace

@@ -79,7 +79,8 @@ class PlayedProgram : public ScratchFolder {
   // --- Steps of a script
   static constexpr char kToLogin[] =
       "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\n";
-  static constexpr char kLogOnAnn[] = "type Ann\nkey Tab\ntype Lee\nkey Return\nopen MAIN\n";
+  static inline const std::string kLogOnAnn =
+      std::string("type Ann\nkey Tab\ntype Lee\nkey Return\n") + host::kYesIfNew + "open MAIN\n";
 
   // Keys that are no mistakes anywhere, and must not get in the way of the next letter.
   static constexpr char kSlips[] = "key Alt\nkey F5\nkey Ctrl+A\nkey Tab\nkey F10\n";

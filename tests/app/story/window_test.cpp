@@ -41,7 +41,8 @@ class WindowTest : public RealDesktop {
   bool LogOnAnn(const Process& program) {
     if (!PressUntilOn("LOGIN", "space", program) || !TypeLine("Ann")) return false;
     for (const char* key : {"Tab", "L", "e", "e"}) Press(key);
-    return PressUntilOn("MAIN", "Return", program);
+    Press("Return");
+    return PressUntilOn("MAIN", "alt+y", program);  // yes, she is new
   }
 
   // An empty window has one colour.

@@ -75,8 +75,8 @@ TEST_F(LoginTest, TheSameKeysMeanTheSameChildEveryDay) {
   };
   std::string day;
   for (const char* keys : children) {
-    day += std::string("open LOGIN\nwait 200\n") + keys +
-           "\nkey Return\nopen MAIN\ncheck work\ncheck leave\n";
+    day += std::string("open LOGIN\nwait 200\n") + keys + "\nkey Return\n" + host::kYesIfNew +
+           "open MAIN\ncheck work\ncheck leave\n";
   }
   Run(day + day);
   EXPECT_THAT(turns_,
@@ -113,8 +113,7 @@ TEST_F(LoginTest, WhoHasTwoNamesIsFoundByOneField) {
 TEST_F(LoginTest, TheFirstChildOfAClassTypesItsNameAtOnce) {
   ASSERT_TRUE(store_.AddClass("Red"));
   Run("open LOGIN\nwait 200\nclick 200 169\nwait 50\nkey Tab\ntype Ann\nkey Tab\ntype Lee\n"
-      "key Return\n"
-      "open MAIN\ncheck work\ncheck leave\n");
+      "key Return\nopen SMSGBOX\nkey Alt+Y\nopen MAIN\ncheck work\ncheck leave\n");
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1)));
 }
 
@@ -123,6 +122,7 @@ TEST_F(LoginTest, TheFirstChildOfAClassTypesItsNameAtOnce) {
 const std::string kClass4 = "click 200 169\n";
 const std::string kClass5 = "click 200 185\n";
 const std::string kLastName = "click 250 421\n";
+const std::string kAnnLee = "type Ann\nkey Tab\ntype Lee\n";
 
 enum Fields { kTwoFields, kOneField, kNoFields };
 
@@ -146,6 +146,35 @@ const std::vector<NamingCase> kNamingCases = {
     // A first name that others have.
     {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n", "", "type Moor\n", "Ann Moor"},
     {kTwoFields, "Ann,Ann Moor", "type Ann\n", "Ann"},
+    // One who was listed before there were last names, and one who only has the same first name.
+    {kTwoFields, "Ann,Bo", "type Ann\nkey Tab\ntype Lee\n", "Ann"},
+    {kTwoFields, "Ann,Bo", "type Ann Lee\nkey Return\nopen SMSGBOX\nwait 100\n", "Ann Lee"},
+    // Without a yes nobody is new. The name stays, and is begun anew or put right.
+    {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "", kAnnLee, "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", kAnnLee, "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", "key Backspace\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", kLastName + "type Lee\n",
+     "Ann Lee"},
+    {kOneField, "Ann", "type Anm\n", "", "type Ann\n", "Ann"},
+    {kTwoFields, "Ann Lee", kAnnLee, "", kClass4, "Ann Lee in Room 4"},
+    {kTwoFields, "Ann Lee", kAnnLee, "", kClass4 + kAnnLee, "Ann Lee in Room 4"},
+    {kOneField, "Ann", "type Ann\n", "", kClass4 + "type Ann\n", "Ann in Room 4"},
+    // A key that stays down too long, and keyboards that lack what the list has.
+    {kTwoFields, "Ann", "type An\nhold n\nwait 500\nrepeat n 4\nrelease n\n", "Ann"},
+    {kTwoFields,
+     "Jos\xE9 N\xFA\xF1"
+     "ez",
+     "type JOSE Nunez\n",
+     "Jos\xE9 N\xFA\xF1"
+     "ez"},
+    {kTwoFields, "Jos\xE9,Jose", "type Jose\n", "Jose"},
+    {kTwoFields, "Jos\xE9,Jos\xE8", "type Jose\n", "", "type Ann\n", "Ann"},
+    {kTwoFields,
+     "Pat O\x92"
+     "Brien-Fox",
+     "type Pat\nkey Tab\ntype O'Brien-Fox\n",
+     "Pat O\x92"
+     "Brien-Fox"},
     // What a chosen row has put into the fields was not typed.
     {kTwoFields, "Ann Lee,Bo Li", "key Down\nkey Tab\n", "Ann Lee"},
     {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Eve\n", "Eve"},
@@ -169,11 +198,15 @@ const std::vector<NamingCase> kNamingCases = {
     {kOneField, "Ann Lee", "type Ann\nkey Tab\ntype Lee\n", "Ann Lee"},
     {kOneField, "Ann Lee", "type Ann\n" + kClass4 + "key Tab\ntype Lee\n", "Ann Lee in Room 4"},
     {kOneField, "Bo",
-     "type Zed Fox\nkey Return\nopen MAIN\ncheck leave\nopen LOGIN\nwait 200\ntype Zed\n", ""},
+     "type Zed Fox\nkey Return\nopen SMSGBOX\nkey Alt+Y\nopen MAIN\ncheck leave\nopen LOGIN\nwait "
+     "200\ntype Zed\n",
+     ""},
     {kOneField, "Ann", kClass4 + "type Mary Jo\n", "Mary Jo in Room 4"},
     // Only names of the list.
     {kNoFields, "Liam,Samantha Ray", "type Samantha Ray\n", "Samantha Ray"},
     {kNoFields, "Liam,Samantha Ray", "type sam\n", "Samantha Ray"},
+    {kNoFields, "Ann Lee,Ann Moor", "type Ann\nkey Tab\ntype Moor\n", "Ann Moor"},
+    {kNoFields, "Jos\xE9,Joe", "type Jose\n", "Jos\xE9"},
     {kNoFields, "Liam,Una", "type Tom\n", "", "type Lia\n", "Liam"},
     {kNoFields, "Sam,Samantha", "type Sam\n", "Sam"},
     {kNoFields, "Sam Li,Samantha", "type Sam\n", "", "type Sama\n", "Samantha"},
@@ -195,7 +228,7 @@ TEST_P(NamingTest, LogsOnWhoWasNamed) {
     options.Set(options.studAddOwnName, fields != kNoFields);
     options.Set(options.separateLastName, fields == kTwoFields);
   });
-  const bool hasClasses = keys.find(kClass4) != std::string::npos;
+  const bool hasClasses = (keys + moreKeys).find(kClass4) != std::string::npos;
   SLoginNameObj classLogin = class_;
   if (hasClasses) {
     ASSERT_TRUE(store_.AddClass("Room 5", &classLogin));
@@ -213,7 +246,7 @@ TEST_P(NamingTest, LogsOnWhoWasNamed) {
     found = login.studentLogin.GetDisplayName().c_str();
     if (hasClasses) found += std::string(" in ") + login.classLogin.GetDisplayName().c_str();
   });
-  const std::string logsOn = "open MAIN\ncheck who\n",
+  const std::string logsOn = host::kYesIfNew + std::string("open MAIN\ncheck who\n"),
                     tells = "open SMSGBOX\nwait 100\nkey Return\n";
   std::string script = "open LOGIN\nwait 200\npace 1000\n" + keys + "key Return\n";
   if (who.empty()) script += tells;
@@ -239,8 +272,8 @@ TEST_F(LoginTest, OnceALogOnHasBegunNothingChangesIt) {
     for (const std::string& choice :
          {"type Ann\nkey Tab\ntype Lee\n" + kClass4 + "and key Return\n",
           kClass4 + "wait 100\ndoubleclick 400 153\n"}) {
-      Run("open LOGIN\nwait 200\n" + choice + "and " + late +
-          "\nopen MAIN\ncheck who\ncheck leave\nopen LOGIN\n");
+      Run("open LOGIN\nwait 200\n" + choice + "and " + late + "\n" + host::kYesIfNew +
+          "open MAIN\ncheck who\ncheck leave\nopen LOGIN\n");
     }
   }
 }

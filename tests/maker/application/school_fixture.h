@@ -43,7 +43,7 @@ class School : public ScratchFolder {
   static std::string LogOn(const std::string& first, const std::string& last) {
     const std::string select = "key Home\nkey Shift+End\ntype ";
     return "open LOGIN\nwait 200\nclick 250 378\n" + select + first + "\nclick 250 421\n" + select +
-           last + "\nkey Alt+C\n";
+           last + "\nkey Alt+C\n" + host::kYesIfNew;
   }
   // The same with some work, up to the next child.
   static std::string Turn(const std::string& first, const std::string& last) {
