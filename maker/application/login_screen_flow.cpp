@@ -9,7 +9,6 @@
 #include "framework/controls/on_screen/sob_list.h"
 #include "framework/media/sound/sound_interface.h"
 #include "framework/platform/events/key_codes.h"
-#include "host/base/text.h"
 #include "maker/application/box_fields.h"
 #include "maker/application/login_name_item.h"
 #include "maker/application/login_screen.h"
@@ -41,7 +40,7 @@ SString GetTypedName(const SSobCtrlEditText* field) {
   return field ? TidyName(field->GetText()) : SString();
 }
 
-// Whoever presses Return once more before looking up has not answered.
+// Asks with No as the default, which is the answer of whoever doesn't read the question.
 bool Ask(const SString& question) {
   return MessageBoxText(question, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
 }
