@@ -323,7 +323,7 @@ TEST_F(TeacherTest, CommandsDoNotOvertakeTheSelection) {
         click({100, 148});  // the other class
       }),
       noBox,
-      "click 100 128\nwait 600\n",
+      "click 100 148\nwait 600\n",
       Do([&] {
         press(host::kKeyDelete);
         press(host::kKeyUp);
