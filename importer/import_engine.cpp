@@ -5,6 +5,7 @@
 #include "app/shell/course.h"
 #include "app/shell/status_window.h"
 #include "importer/texts.h"
+#include "maker/people/options_files.h"
 
 namespace importer {
 namespace {
@@ -89,6 +90,10 @@ SAdmission BringIn(SProgressDatabase& database, const SLoginNameObj& classLogin,
                    const SOldStudentRecord& old) {
   const SLoginNameObj name = SplitName(old.name);
   SNewcomer newcomer{name.firstName, name.lastName, {}, {}};
+  // What he brings along comes later than what holds in the class.
+  if (!AccessTeacherOptionsFile(database.GetStore(), &classLogin, nullptr, newcomer.options)) {
+    return SAdmission::kFailed;
+  }
   SetOptions(old, &newcomer.options);
   for (int16_t mission = 1; mission < kMissionCount; ++mission) {
     AddLesson(old.lessons[mission], mission, &newcomer);

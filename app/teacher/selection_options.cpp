@@ -71,17 +71,6 @@ STeacherOptionsDob ReadInForce(SUserStore& store, const Level& level) {
   return options;
 }
 
-// Visits the students whom the changes can move to another mission.
-bool ForEachMove(SUserStore& store, Walk& walk, const STeacherOptionsDob& changes,
-                 const std::function<void(const Level&, const SMissionMove&)>& visit) {
-  const auto check = [&](const Level& level) {
-    if (level.student) visit(level, FindMissionMove(ReadInForce(store, level), changes));
-  };
-  const bool mayMove = changes.gameOptions.currentMissionNumber.stamp == SDateTime::Max ||
-                       changes.vocabLevel.stamp == SDateTime::Max;
-  return !mayMove || walk.OverAll(check);  // spares reading every student's file
-}
-
 }  // namespace
 
 bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
@@ -103,25 +92,38 @@ bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
 std::optional<SMissionMoves> CountMoved(SUserStore& store, const STOSelection& selection,
                                         const STeacherOptionsDob& options) {
   SMissionMoves moves;
-  const auto count = [&](const Level& level, const SMissionMove& move) {
+  const auto count = [&](const Level& level) {
+    if (!level.student) return;
+    const SMissionMove move = FindMissionMove(ReadInForce(store, level), options);
     if (move.IsBack()) moves.back.Add(*level.student, move.to);
     if (move.IsAhead()) moves.ahead.Add(*level.student, move.to);
   };
-  Walk walk(store, selection);
-  if (!ForEachMove(store, walk, options, count)) return std::nullopt;
+  const bool mayMove =  // spares reading every student's file
+      options.gameOptions.currentMissionNumber.changed || options.vocabLevel.changed;
+  if (mayMove && !Walk(store, selection).OverAll(count)) return std::nullopt;
   return moves;
 }
 
 bool SaveSelectionOptions(SUserStore& store, const STOSelection& selection,
                           const STeacherOptionsDob& options) {
   bool isStored = true;
-  const auto forget = [&](const Level& level, const SMissionMove& move) {
-    if (!move.IsBack()) return;
+  STeacherOptionsDob changes;
+  changes.CopyFrom(options);
+  SDateTime latest;
+  const auto prepare = [&](const Level& level) {
+    const STeacherOptionsDob inForce = ReadInForce(store, level);
+    changes.Merge(inForce);  // they have to come later than what each of them has
+    latest = std::max(latest, inForce.GetChangeStamp());
+    const SMissionMove move = FindMissionMove(inForce, options);
+    if (!level.student || !move.IsBack()) return;
     isStored &= ForgetProgressFrom(store, *level.classLogin, *level.student, move.to);
   };
   const auto save = [&](const Level& level) {
-    isStored &= SaveOptionChanges(store, level.classLogin, level.student, options);
+    isStored &= SaveOptionChanges(store, level.classLogin, level.student, changes);
   };
   Walk walk(store, selection);
-  return ForEachMove(store, walk, options, forget) && walk.OverChosen(save) && isStored;
+  if (!walk.OverAll(prepare)) return false;
+  // Nothing comes after the last stamp, which only a damaged file holds: there they all get their
+  // own copy of the changes.
+  return (latest == SDateTime::Max ? walk.OverAll(save) : walk.OverChosen(save)) && isStored;
 }

@@ -131,10 +131,8 @@ bool STableRowArchive::TransferDateTime(const char* key, SDateTime& value) {
 }
 
 bool STableRowArchive::TransferStamp(const char* key, SDateTime& stamp) {
-  // A change that was not stored yet is stored as made now.
-  SDateTime& moved = stamp == SDateTime::Max ? madeAt_ : stamp;
   if (key) BeginList(key);
-  const bool hasMoved = TransferDateTime("ts", moved);
+  const bool hasMoved = TransferDateTime("ts", stamp);
   if (key) EndList();
   return hasMoved;
 }

@@ -97,7 +97,6 @@ class STableRowArchive : public IDobArchive {
 
   SArchiveMode mode_;
   const ITableQuery& row_;
-  SDateTime madeAt_ = SDateTime::Now();
   bool hasError_ = false;
 
   static constexpr int kMostNames = 2;

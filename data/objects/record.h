@@ -7,12 +7,17 @@
 
 // One setting among options that several people edit: when two copies are merged, the value that
 // was changed later wins.
+//
+// Later is what has the higher stamp, and a change gets the stamp after the one that it replaces.
+// No clock takes part, for it may be wrong, or that of another computer.
 template <class T>
 struct SOption {
   T value{};
-  SDateTime stamp;       // of the last change; see SDob
+  SDateTime stamp;       // of the last change that was stored
+  bool changed = false;  // since then
   bool differs = false;  // from another set, as SDob::MarkDifferences found; never stored
 
+  SDateTime GetStamp() const { return changed ? stamp.GetNext() : stamp; }
   operator const T&() const { return value; }
 };
 
@@ -34,12 +39,12 @@ class SChangeableDob : public SDob {
   void Set(SOption<T>& option, const std::type_identity_t<T>& value) {
     if (option.value == value && !option.differs) return;
     option.value = value;
-    MarkChanged(option, true);
+    MarkChanged(option);
   }
 
   template <class T>
   void MarkChanged(SOption<T>& option, bool changed = true) {
-    option.stamp = changed ? SDateTime::Max : SDateTime::Zero;
+    option.changed = changed;
     if (!changed) return;
     option.differs = false;
     SetDirty(true);

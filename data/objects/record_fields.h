@@ -81,7 +81,9 @@ void TransferField(IDobArchive& archive, const char* key, T& field) {
     archive.EndGroup();
   } else if constexpr (SOptionField<T>) {
     TransferField(archive, key, field.value);
-    archive.TransferStamp(key, field.stamp);
+    SDateTime stamp = field.GetStamp();
+    archive.TransferStamp(key, stamp);
+    if (archive.IsLoading()) field.stamp = stamp;
   } else if constexpr (SArrayField<T>) {
     archive.BeginList(key);
     auto count = static_cast<uint16_t>(field.GetCount());
@@ -134,8 +136,15 @@ void MergeField(T& to, const T& from) {
   if constexpr (SObjectField<T>) {
     to.Merge(from);
   } else if constexpr (SOptionField<T>) {
-    if (to.stamp <= from.stamp) to.value = from.value;
-    to.stamp = std::max(to.stamp, from.stamp);
+    if (to.changed && !from.changed) {
+      // An unsaved change stays, and will come after the other one. A stamp between them is left
+      // free for whoever has read that one before and is about to change it as well.
+      to.stamp = std::max(to.stamp, from.stamp.GetNext());
+    } else if (to.GetStamp() <= from.GetStamp()) {
+      to.value = from.value;
+      to.stamp = from.stamp;
+      to.changed = from.changed;
+    }
   } else {
     to = from;
   }
@@ -188,7 +197,10 @@ void SRecord<Self, Parent>::SetDirty(bool dirty) {
   if (dirty) return;
   const auto clean = []<class T>(T& member) {
     if constexpr (SObjectField<T>) member.SetDirty(false);
-    if constexpr (SOptionField<T>) member.stamp = SDateTime::Zero;
+    if constexpr (SOptionField<T>) {
+      member.stamp = SDateTime::Zero;
+      member.changed = false;
+    }
   };
   VisitMembers(clean, GetSelf());
 }
@@ -208,7 +220,7 @@ SDateTime SRecord<Self, Parent>::GetChangeStamp() const {
   SDateTime latest = Parent::GetChangeStamp();
   const auto ask = [&]<class T>(const T& member) {
     if constexpr (SObjectField<T>) latest = std::max(latest, member.GetChangeStamp());
-    if constexpr (SOptionField<T>) latest = std::max(latest, member.stamp);
+    if constexpr (SOptionField<T>) latest = std::max(latest, member.GetStamp());
   };
   VisitMembers(ask, GetSelf());
   return latest;
@@ -220,7 +232,7 @@ void SRecord<Self, Parent>::ClearStamps() {
   const auto clear = []<class T>(T& member) {
     if constexpr (SObjectField<T>) member.ClearStamps();
     if constexpr (SOptionField<T>) {
-      if (member.stamp != SDateTime::Max) member.stamp = SDateTime::Zero;
+      if (!member.changed) member.stamp = SDateTime::Zero;
     }
   };
   VisitMembers(clear, GetSelf());

@@ -1,6 +1,7 @@
 // Dates, times and stopwatches.
 #pragma once
 
+#include <algorithm>
 #include <compare>
 #include <cstdint>
 
@@ -8,7 +9,7 @@
 #include "host/base/clock.h"
 
 // A date and time in one number, as it is stored: seconds since the beginning of 1904, local time,
-// up to 2040. It is also the stamp of a change.
+// up to 2040. Changes have such numbers, too, which only put them into an order.
 class SDateTime {
  public:
   constexpr SDateTime() = default;
@@ -23,6 +24,8 @@ class SDateTime {
   void SetToNow() { *this = Now(); }
 
   constexpr uint32_t GetValue() const { return value_; }
+  // Of the last one it is the last one again.
+  constexpr SDateTime GetNext() const { return SDateTime(std::max(value_ + 1, value_)); }
   constexpr auto operator<=>(const SDateTime&) const = default;
 
  private:

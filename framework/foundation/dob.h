@@ -14,8 +14,7 @@ class IDobArchive;
 //
 // It knows whether it was changed, and its values may carry change stamps, so that two copies that
 // were edited at different times can be merged value by value: SDateTime::Zero means never changed,
-// SDateTime::Max changed since loading and not stored yet, anything else when the change was
-// stored.
+// and of two changes the later one has the higher stamp.
 //
 // Derive with SDobClass (below), which supplies what depends on the class alone.
 class SDob {
@@ -33,7 +32,7 @@ class SDob {
   virtual void SetDirty(bool dirty) { dirty_ = dirty; }
   virtual bool IsDirty() const { return dirty_; }
 
-  // The latest change of any value in here.
+  // The latest change of any value in here; SDateTime::Max when something isn't stored yet.
   virtual SDateTime GetChangeStamp() const;
 
   // MarkDifferences marks the values that differ from those of another object of this class;

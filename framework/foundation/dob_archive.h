@@ -60,7 +60,6 @@ class IDobArchive {
   virtual bool Transfer(const char* key, char& value) = 0;
   virtual bool Transfer(const char* key, bool& value) = 0;
 
-  // A change stamp. SDateTime::Max, changed and not stored yet, is stored as the time at which the
-  // archive was made.
+  // The change stamp of the value with that key.
   virtual bool TransferStamp(const char* key, SDateTime& stamp) = 0;
 };

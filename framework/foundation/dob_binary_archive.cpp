@@ -20,13 +20,12 @@ std::unique_ptr<SStreamSource> MakeSource(SArchiveMode mode, const SFileSpec& sp
 
 SDobBinaryArchive::SDobBinaryArchive(SArchiveMode mode, const SFileSpec& spec)
     : mode_(mode),
-      stamp_(SDateTime::Now()),
       target_(spec),
       owned_(std::make_unique<SDataStream>(StreamMode(mode), MakeSource(mode, spec))),
       stream_(owned_.get()) {}
 
 SDobBinaryArchive::SDobBinaryArchive(SArchiveMode mode, SDataStream& stream)
-    : mode_(mode), stamp_(SDateTime::Now()), stream_(&stream) {}
+    : mode_(mode), stream_(&stream) {}
 
 bool SDobBinaryArchive::WriteBytes(const void* bytes, uint16_t count) {
   return stream_->WriteBytes(bytes, count);
@@ -111,9 +110,6 @@ bool SDobBinaryArchive::TransferDateTime(const char*, SDateTime& value) {
   return true;
 }
 
-bool SDobBinaryArchive::TransferStamp(const char*, SDateTime& stamp) {
-  SDateTime stored = IsStoring() && stamp == SDateTime::Max ? stamp_ : stamp;
-  if (!TransferDateTime(nullptr, stored)) return false;
-  if (IsLoading()) stamp = stored;
-  return true;
+bool SDobBinaryArchive::TransferStamp(const char* key, SDateTime& stamp) {
+  return TransferDateTime(key, stamp);
 }

@@ -57,7 +57,6 @@ class SDobBinaryArchive final : public IDobArchive {
   bool TransferNumber(T& value);
 
   SArchiveMode mode_;
-  SDateTime stamp_;
   SFileSpec target_;  // where Finish puts what was stored in memory
   std::unique_ptr<SDataStream> owned_;
   SDataStream* stream_;

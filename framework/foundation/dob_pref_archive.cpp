@@ -37,7 +37,7 @@ bool SDobPrefArchive::Path::Pop() {
 }
 
 SDobPrefArchive::SDobPrefArchive(SArchiveMode mode, const SFileSpec& spec)
-    : SPrefFile(spec), mode_(mode), stamp_(SDateTime::Now()), error_(!Open(FileMode(mode))) {}
+    : SPrefFile(spec), mode_(mode), error_(!Open(FileMode(mode))) {}
 
 void SDobPrefArchive::BeginGroup(uint16_t index) { BeginGroup(std::to_string(index).c_str()); }
 void SDobPrefArchive::BeginGroup(const char* key) { error_ |= !groups_.Push(key); }
@@ -182,11 +182,9 @@ bool SDobPrefArchive::TransferDateTime(const char* key, SDateTime& value) {
 }
 
 bool SDobPrefArchive::TransferStamp(const char* key, SDateTime& stamp) {
-  SDateTime stored = IsStoring() && stamp == SDateTime::Max ? stamp_ : stamp;
   BeginList(key);
-  const bool done = TransferDateTime("ts", stored);
+  const bool done = TransferDateTime("ts", stamp);
   EndList();
-  if (IsLoading()) stamp = stored;
   return done;
 }
 

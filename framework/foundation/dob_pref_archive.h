@@ -76,7 +76,6 @@ class SDobPrefArchive final : public IDobArchive, public SPrefFile {
   bool TransferInteger(const char* key, T& value);
 
   SArchiveMode mode_;
-  SDateTime stamp_;
   bool error_ = false;
   Path groups_{32};
   Path keys_{16};

@@ -141,11 +141,6 @@ bool SGameFiles::OpenAutomaticGame() {
     MoveDamagedFileAside(file);
     return New();
   }
-  // This game is saved along with the progress, so when it is ahead, a teacher has sent the child
-  // back. What a program that was still running stored since then doesn't count.
-  STeacherOptionsGameDob& progress = app_.GetOptions().gameOptions;
-  const int16_t mission = progress.currentMissionNumber;
-  if (mission < game->lessonDob.currentLessonNumber) progress.ClearActivitiesDoneFrom(mission);
   SetOwner(*game);
   game->publicFile = false;
   game->file = file;

@@ -1,7 +1,6 @@
 #include "maker/people/option_changes.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "framework/foundation/dob_file.h"
 #include "maker/people/options_files.h"
@@ -17,18 +16,11 @@ STeacherOptionsDob ReadInForce(SUserStore& store, const SLoginNameObj* classLogi
   return options;
 }
 
-// What others have changed in the file stays. One that can't be read is left alone.
-bool ChangeFile(const SFileSpec& file, const std::function<void(STeacherOptionsDob&)>& change) {
-  STeacherOptionsDob stored;
-  if (!file.IsValid() || (file.Exists() && !LoadDobFromFile(stored, file))) return false;
-  change(stored);
-  return SaveDobMerged(stored, file);
-}
-
-// Whatever has no stamp among the changes gives way to what is there.
+// Whatever isn't marked as changed gives way to what is there.
 void Apply(const STeacherOptionsDob& changes, STeacherOptionsDob& options) {
   STeacherOptionsDob merged;
   merged.CopyFrom(changes);
+  merged.ClearStamps();
   merged.Merge(options);
   options.CopyFrom(merged);
 }
@@ -41,8 +33,11 @@ int GetMissionInCourse(const STeacherOptionsDob& options) {
 
 bool SaveOptionChanges(SUserStore& store, const SLoginNameObj* classLogin,
                        const SLoginNameObj* student, const STeacherOptionsDob& changes) {
-  return ChangeFile(GetOptionsFilePath(store, classLogin, student),
-                    [&](STeacherOptionsDob& stored) { Apply(changes, stored); });
+  const SFileSpec file = GetOptionsFilePath(store, classLogin, student);
+  STeacherOptionsDob stored;
+  if (!file.IsValid() || (file.Exists() && !LoadDobFromFile(stored, file))) return false;
+  Apply(changes, stored);
+  return SaveDobMerged(stored, file);
 }
 
 // --- Another mission
@@ -56,9 +51,9 @@ SMissionMove FindMissionMove(const STeacherOptionsDob& inForce, const STeacherOp
 
 bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, int mission) {
-  return ChangeFile(
-      GetOptionsFilePath(store, &classLogin, &student),
-      [&](STeacherOptionsDob& stored) { stored.gameOptions.ClearActivitiesDoneFrom(mission); });
+  STeacherOptionsDob options = ReadInForce(store, &classLogin, &student);
+  options.gameOptions.ClearActivitiesDoneFrom(mission);
+  return !options.IsDirty() || SaveOptionChanges(store, &classLogin, &student, options);
 }
 
 // --- Another class
@@ -83,12 +78,7 @@ STeacherOptionsDob MergeWithClass(SUserStore& store, const SLoginNameObj& newCla
   STeacherOptionsDob options;
   options.CopyFrom(own);
   options.Merge(ReadInForce(store, &newClass));
-  // Of his progress only the goals can be those of the class.
-  STeacherOptionsGameDob& progress = options.gameOptions;
-  const auto accuracy = progress.accuracy, speed = progress.speed;
-  progress.CopyFrom(own.gameOptions);
-  progress.accuracy = accuracy;
-  progress.speed = speed;
+  options.gameOptions.allMissionsCompleted = own.gameOptions.allMissionsCompleted;
   return options;
 }
 

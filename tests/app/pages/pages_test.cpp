@@ -1,3 +1,4 @@
+#include "app/teacher/selection_options.h"
 #include "tests/app/shell/course_fixture.h"
 #include "tests/support/call_later.h"
 
@@ -74,16 +75,24 @@ TEST_F(PagesTest, AnotherGameOrAShorterCourseKeepsWhatIsDone) {
 
 // Her mission is that of the teacher, who sent her back while she was typing at another computer.
 TEST_F(PagesTest, WhoWasSentBackDoesItAgain) {
-  Check("work", [] {
-    for (const int16_t mission : {1, 2, 3, 4}) {
+  const auto completeUpTo = [](int16_t last) {
+    for (int16_t mission = 1; mission <= last; ++mission) {
       App().GetProgress().Set(App().GetProgress().currentMissionNumber, mission);
       CompleteMission();
     }
-    ShowBoardAgain();
+  };
+  Check("work", [=] {
+    completeUpTo(3);
+    EXPECT_TRUE(App().SaveProgress());
   });
-  Check("send back", [] {
-    EXPECT_EQ(App().GetGame().lessonDob.currentLessonNumber, 4);
-    App().GetProgress().Set(App().GetProgress().currentMissionNumber, 2);
+  Check("send back", [=] {
+    const SLoginBlock& login = App().GetLogin();
+    const STOSelection ann{{login.classLogin}, {login.studentLogin}};
+    STeacherOptionsDob options;
+    ASSERT_TRUE(LoadSelectionOptions(App().GetStore(), ann, options));
+    options.gameOptions.Set(options.gameOptions.currentMissionNumber, 2);
+    ASSERT_TRUE(SaveSelectionOptions(App().GetStore(), ann, options));
+    completeUpTo(4);
   });
   Check("again", [] {
     EXPECT_EQ(App().GetMission(), 2);

@@ -35,9 +35,7 @@ class SelectionOptions : public People {
   bool Edit(const STOSelection& selection, const Change& change) {
     STeacherOptionsDob options = Load(selection);
     change(options);
-    const bool isSaved = SaveSelectionOptions(store_, selection, options);
-    host::Wait(1000);  // changes are told apart by the second
-    return isSaved;
+    return SaveSelectionOptions(store_, selection, options);
   }
 
   // As the program keeps them while he works.
@@ -46,7 +44,6 @@ class SelectionOptions : public People {
     ASSERT_TRUE(AccessTeacherOptionsFile(store_, &classLogin, &student, options));
     change(options);
     ASSERT_TRUE(SaveDobMerged(options, GetOptionsFilePath(store_, &classLogin, &student)));
-    host::Wait(1000);
   }
   STeacherOptionsDob InForce(const SLoginNameObj& classLogin, const SLoginNameObj& student) {
     STeacherOptionsDob options;
@@ -78,6 +75,37 @@ TEST_F(SelectionOptions, TheLatestChangeHolds) {
     EXPECT_EQ(InForce(class3b_, ben_).textSize, ben);
     EXPECT_EQ(InForce(class_, cam_).textSize, cam);
   } while (std::ranges::next_permutation(order).found);
+}
+
+// A file of an earlier version holds the time of each change, by a clock that may have been wrong;
+// a damaged one may hold anything.
+TEST_F(SelectionOptions, NoStampIsTooLateForTheNextChange) {
+  const SFileSpec files[] = {GetOptionsFilePath(store_, nullptr, nullptr),
+                             GetOptionsFilePath(store_, &class3b_, nullptr),
+                             GetOptionsFilePath(store_, &class3b_, &ann_)};
+  const auto setSpeed = [](int16_t speed) {
+    return [=](STeacherOptionsDob& options) { options.gameOptions.SetSpeedGoal(speed); };
+  };
+  int16_t speed = 20;
+  for (const SFileSpec& odd : files) {
+    for (const uint32_t stamp : {0xFFFFFFFD, 0xFFFFFFFE, 0xFFFFFFFF}) {
+      STeacherOptionsDob options;
+      setSpeed(speed++)(options);
+      options.gameOptions.speed.changed = false;
+      options.gameOptions.speed.stamp = SDateTime(stamp);
+      ASSERT_TRUE(SaveDobToFile(options, SFileSpec(odd)));
+      SCOPED_TRACE(testing::Message() << odd.GetPath().c_str() << " " << stamp);
+      for (int i = 0; i < 3; ++i) {
+        Work(class3b_, ann_, setSpeed(++speed));
+        EXPECT_EQ(InForce(class3b_, ann_).gameOptions.speed, speed);
+        for (const STOSelection& selection : {STOSelection{}, {{class3b_}, {}}}) {
+          EXPECT_TRUE(Edit(selection, setSpeed(++speed)));
+          EXPECT_EQ(InForce(class3b_, ann_).gameOptions.speed, speed);
+          EXPECT_EQ(InForce(class3b_, ben_).gameOptions.speed, speed);
+        }
+      }
+    }
+  }
 }
 
 TEST_F(SelectionOptions, OnlyWhatWasChangedIsStored) {
@@ -214,7 +242,6 @@ TEST_F(SelectionOptions, WhoMovesKeepsOnlyHisOwn) {
     bool hasOptions = true;
     EXPECT_TRUE(MoveStudentWithOptions(store_, class3b_, class_, student, &hasOptions));
     EXPECT_TRUE(hasOptions);
-    host::Wait(1000);
     return InForce(class_, student);
   };
   const STeacherOptionsDob ann = move(ann_), ben = move(ben_);

@@ -41,8 +41,8 @@ TEST_F(Options, DefaultsAreTheCourse) {
   }
   options.Reset();
   EXPECT_TRUE(options.IsDirty());
-  EXPECT_EQ(options.autoGameSaving.stamp, SDateTime::Max);
-  EXPECT_EQ(options.soundOn.stamp, SDateTime::Zero);
+  EXPECT_TRUE(options.autoGameSaving.changed);
+  EXPECT_FALSE(options.soundOn.changed);
 }
 
 TEST_F(Options, FilesKeepTheirLayout) {
@@ -68,7 +68,7 @@ TEST_F(Options, FilesKeepTheirLayout) {
   } cases[] = {
       {4, 4, 0x00010000},
       {kMaker, 2, 0x0102},           // soundOn
-      {kMaker + 2, 4, 0},            // a stamp never stores "changed now"
+      {kMaker + 2, 8, 1},            // its first change
       {kMaker + 46, 2, 10},          // maxGameFiles
       {kMaker + 182, 2, 1},          // there are gameOptions
       {kGame + 20, 2, 0x0405},       // speed
@@ -85,7 +85,6 @@ TEST_F(Options, FilesKeepTheirLayout) {
       {kProduct + 293 + 25 * 60, 1, 0},  // allowPlayandPracticeMode
   };
   for (const auto& c : cases) EXPECT_EQ(NumberAt(bytes, c.offset, c.width), c.value) << c.offset;
-  EXPECT_GT(NumberAt(bytes, kMaker + 6, 4), 0) << "but the time of saving";
 
   STeacherOptionsDob loaded;
   EXPECT_TRUE(LoadDobFromFile(loaded, Spec("options.orb")));
@@ -139,10 +138,9 @@ TEST_F(Options, ConfirmingAValueThatDifferedIsAChange) {
 
   first.Set(first.textSize, 2);
   EXPECT_FALSE(first.textSize.differs);
-  EXPECT_EQ(first.textSize.stamp, SDateTime::Max);
-  EXPECT_TRUE(first.IsDirty());
+  EXPECT_TRUE(first.textSize.changed && first.IsDirty());
   first.SetDirty(false);
-  EXPECT_EQ(first.textSize.stamp, SDateTime::Zero);
+  EXPECT_FALSE(first.textSize.changed);
 }
 
 TEST_F(Options, TwoTeachersKeepEachOthersChanges) {
@@ -178,7 +176,7 @@ TEST_F(Options, MergingGoesByTheStamps) {
   set(theirs.accuracy, 70, 5);
   mine.SetActivityDone(kZivAdavevi, 1, true);
   mine.SetActivityDone(kZivAdavevi, 2, true);
-  mine.zivAdaveviDone.stamp = SDateTime(1);
+  mine.zivAdaveviDone.changed = false;
   theirs.SetActivityDone(kZivAdavevi, 3, true);
   theirs.allMissionsCompleted = true;
   mine.Merge(theirs);
@@ -216,8 +214,8 @@ TEST_F(Options, DoneListsGrowAndIgnoreWhatIsNoMission) {
   options.SetDirty(false);
   options.ClearActivitiesDoneFrom(24);
   EXPECT_FALSE(options.GetActivityDone(kJournal, 25));
-  EXPECT_EQ(options.notebookDone.stamp, SDateTime::Max);
-  EXPECT_EQ(options.rodururuDone.stamp, SDateTime::Zero);
+  EXPECT_TRUE(options.notebookDone.changed);
+  EXPECT_FALSE(options.rodururuDone.changed);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ class Settings : public SDobClass<Settings> {
   void Reset() override { *this = Settings(); }
   void SetDirty(bool dirty) override {
     SDob::SetDirty(dirty);
-    if (!dirty) stamps[0] = stamps[1] = SDateTime::Zero;
+    if (!dirty) changed[0] = changed[1] = false;
   }
   void CopyFrom(const SDob& other) override { *this = static_cast<const Settings&>(other); }
   void Merge(const SDob& other) override {
@@ -31,19 +31,21 @@ class Settings : public SDobClass<Settings> {
     }
   }
   void ClearStamps() override {
-    for (SDateTime& stamp : stamps) {
-      if (stamp != SDateTime::Max) stamp = SDateTime::Zero;
+    for (int i = 0; i < 2; ++i) {
+      if (!changed[i]) stamps[i] = SDateTime::Zero;
     }
   }
   uint32_t GetVersion() const override { return version; }
   void Change(int index, int16_t number) {
     numbers[index] = number;
-    stamps[index] = SDateTime::Max;
+    stamps[index] = stamps[index].GetNext();
+    changed[index] = true;
   }
 
   inline static uint32_t version = 3;
   int16_t numbers[2] = {1, 2};
   SDateTime stamps[2];
+  bool changed[2] = {};
   SString text;
 
  protected:
@@ -106,7 +108,7 @@ TEST_F(Dob, FilesHaveExactlyTheseBytes) {
     EXPECT_FALSE(LoadDobFromFile(kept, Put("cut.orb", bytes.substr(0, length)))) << length;
     EXPECT_FALSE(MergeDobFromFile(kept, Spec("cut.orb")));
     EXPECT_EQ(kept.numbers[0], 42);
-    EXPECT_EQ(kept.stamps[0], SDateTime::Max);
+    EXPECT_TRUE(kept.changed[0]);
   }
 }
 
@@ -153,8 +155,7 @@ TEST_F(Dob, SavingMergesWhatOthersChanged) {
   EXPECT_TRUE(LoadDobFromFile(stored, spec));
   EXPECT_EQ(stored.numbers[0], 100);
   EXPECT_EQ(stored.numbers[1], 200);
-  EXPECT_GT(stored.stamps[1], SDateTime::Zero);
-  EXPECT_LT(stored.stamps[1], SDateTime::Max);
+  EXPECT_EQ(stored.stamps[1], SDateTime(1));
   EXPECT_TRUE(MergeDobFromFile(mine, spec));
   EXPECT_EQ(mine.numbers[0], 100);
 
