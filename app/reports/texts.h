@@ -209,9 +209,12 @@ inline constexpr STextId kRecordsToBeDeleted{21560, "Progress Records to be Dele
 inline constexpr STextId kDeleteRecordsButton{21561, "&Delete"};
 inline constexpr STextId kAskDeleteRecords{
     21562,
-    "All of the records matching your selection will be deleted. Once you delete these records, "
-    "you will not be able to view or print them later.\n\nAre you sure you want to delete these "
-    "records?\n(This may take a few minutes.)"};
+    "%1 of %2 in the class %3 will be deleted. Once you delete these records, you will not be able "
+    "to view or print them later.\n\nAre you sure you want to delete these records?\n(This may "
+    "take "
+    "a few minutes.)"};
+inline constexpr STextId kOneRecord{21566, "1 record"};
+inline constexpr STextId kSeveralRecords{21567, "%1 records"};
 inline constexpr STextId kRecordsNotDeletedAskRetry{
     21563,
     "Some or all of the records could not be deleted. Another user may currently be using the "

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "data/database/roster_rows.h"
 #include "engines/tables/column.h"
@@ -303,9 +304,8 @@ std::optional<SDErrorDob> ProgressReports::FindErrorStatistics(uint32_t errorId)
 
 // --- Deleting
 
-SReportRows ProgressReports::QueryMaintenanceResults(const SReportClass& reportClass,
-                                                     const SResultSelection& selection,
-                                                     bool quiet) {
+std::optional<SString> ProgressReports::GetFilter(const SReportClass& reportClass,
+                                                  const SResultSelection& selection) {
   const SDatabaseTexts& texts = database_.GetHost().texts;
   std::optional<SString> filter = GetStudentFilter({reportClass, selection.student});
   if (filter && selection.firstMission >= 0) {
@@ -318,11 +318,32 @@ SReportRows ProgressReports::QueryMaintenanceResults(const SReportClass& reportC
     AddDate(filter, ">=", selection.firstDate, texts);
     if (selection.dates == SDateRange::kBetween) AddDate(filter, "<=", selection.lastDate, texts);
   }
-  return Load(reportClass, "StuIDTag", filter, quiet ? STextId() : texts.onlyFirstOfSelection,
+  return filter;
+}
+
+SReportRows ProgressReports::QueryMaintenanceResults(const SReportClass& reportClass,
+                                                     const SResultSelection& selection,
+                                                     bool quiet) {
+  return Load(reportClass, "StuIDTag", GetFilter(reportClass, selection),
+              quiet ? STextId() : database_.GetHost().texts.onlyFirstOfSelection,
               [](SixStringRecord* row, SixStringRecord* last) {
                 row->number = last ? last->number + 1 : 1;
                 return true;
               });
+}
+
+SResultCount ProgressReports::CountMaintenanceResults(const SReportClass& reportClass,
+                                                      const SResultSelection& selection) {
+  SResultCount count;
+  std::set<uint32_t> students;
+  Load(reportClass, "StuIDTag", GetFilter(reportClass, selection), STextId(),
+       [&](SixStringRecord* row, SixStringRecord*) {
+         ++count.results;
+         students.insert(row->studentId);
+         return false;
+       });
+  count.students = static_cast<int>(students.size());
+  return count;
 }
 
 bool ProgressReports::DeleteSelectedResults(const SReportRows& listed, bool reopen) {

@@ -75,6 +75,11 @@ struct SResultSelection {
   SString lastDate;   // of a range between two
 };
 
+struct SResultCount {
+  int results = 0;
+  int students = 0;
+};
+
 class ProgressReports {
  public:
   static constexpr size_t kResultRowLimit = 10000;
@@ -107,6 +112,9 @@ class ProgressReports {
   // ever listed.
   SReportRows QueryMaintenanceResults(const SReportClass& reportClass,
                                       const SResultSelection& selection, bool quiet);
+  // Of all that match.
+  SResultCount CountMaintenanceResults(const SReportClass& reportClass,
+                                       const SResultSelection& selection);
   bool DeleteSelectedResults(const SReportRows& listed, bool reopen);
 
  private:
@@ -122,6 +130,8 @@ class ProgressReports {
   using Merge = std::function<bool(SixStringRecord* row, SixStringRecord* last)>;
 
   std::optional<SString> GetStudentFilter(const SReportSelection& whom);
+  std::optional<SString> GetFilter(const SReportClass& reportClass,
+                                   const SResultSelection& selection);
   SReportRows Load(const SReportClass& reportClass, const char* tag,
                    const std::optional<SString>& filter, STextId limitText, const Merge& merge);
   SixStringRecord MakeRow(const SReportClass& reportClass, const Weights& weights) const;

@@ -3,6 +3,7 @@
 #include "app/reports/texts.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
+#include "app/teacher/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 
 namespace {
@@ -33,6 +34,11 @@ void SPRDeletionPanel::Layout() {
   AddButtons({{delete_, kDelete, text::kDeleteRecordsButton}});
 }
 
+void SPRDeletionPanel::Show() {
+  Dialog().SetDetailReturn(true);
+  SReportPanel::Show();
+}
+
 void SPRDeletionPanel::Load() {
   const SBusyCursor busy(Database().GetHost());
   reportClass_ = Reports().SelectClassInDatabase(class_, true);
@@ -46,10 +52,22 @@ void SPRDeletionPanel::Load() {
 
 bool SPRDeletionPanel::HandleCommand(uint16_t id, uint16_t code) {
   if (id != kDelete || code != kNotifyActivated) return false;
-  if (MessageBoxByID(text::kAskDeleteRecords, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes)
-    DeleteAll();
+  if (Confirm()) DeleteAll();
   Dialog().GoBack();
   return true;
+}
+
+bool SPRDeletionPanel::Confirm() {
+  const auto [records, students] = Reports().CountMaintenanceResults(reportClass_, selection_);
+  const auto count = [](STextId one, STextId several, int number) {
+    return number == 1 ? SString(one) : SString().FormatArgs(several, std::to_string(number));
+  };
+  const SString question = SString().FormatArgs(
+      text::kAskDeleteRecords, count(text::kOneRecord, text::kSeveralRecords, records),
+      students == 1 ? GetReportName(listed_.front())
+                    : SString().FormatArgs(text::kSeveralStudents, std::to_string(students)),
+      class_.GetDisplayName());
+  return MessageBoxText(question, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
 }
 
 // More may match than is listed at once.

@@ -15,10 +15,12 @@ class SPRDeletionPanel : public SReportPanel {
 
   SString GetTitle() const override;
   void Layout() override;
+  void Show() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
 
  private:
   void Load() override;
+  bool Confirm();
   void DeleteAll();
   bool DeleteListed();  // false when the user gave up
 

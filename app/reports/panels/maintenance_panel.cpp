@@ -86,11 +86,23 @@ void SPRMaintenancePanel::ShowFields() {
   show(dates_, dates != SDateRange::kAny, dates == SDateRange::kBetween);
 }
 
+// Begins with everything. After a look at the results that would be deleted each choice is as it
+// was, for a part of them would stand for results that nobody has chosen.
 void SPRMaintenancePanel::Show() {
-  FillRosterPopup(classPopup_, classes_, nullptr);
-  FillStudents();
+  if (!Dialog().IsDetailReturn()) {
+    FillRosterPopup(classPopup_, classes_, nullptr);
+    FillStudents();
+    missions_.popup.SetValue(0);
+    dates_.popup.SetValue(0);
+    ShowFields();
+  }
   SGenericTOPanel::Show();
   showSelection_.SetFocus(true, false);
+}
+
+void SPRMaintenancePanel::Hide() {
+  Dialog().SetDetailReturn(false);
+  SGenericTOPanel::Hide();
 }
 
 void SPRMaintenancePanel::FillStudents() {

@@ -13,6 +13,7 @@ class SPRMaintenancePanel : public SGenericTOPanel {
   SString GetTitle() const override;
   void Layout() override;
   void Show() override;
+  void Hide() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
   bool CatchUp() override;
 

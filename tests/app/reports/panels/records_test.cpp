@@ -152,6 +152,27 @@ TEST_F(RecordsTest, WhatWasSelectedIsDeletedAndNothingElse) {
        Do([&] { EXPECT_EQ(Count(), all - selected); })});
 }
 
+// She finds nothing, goes back, and corrects the date: the student is still the one she chose.
+TEST_F(RecordsTest, WhoGoesBackFindsEachChoiceAsItWas) {
+  size_t all = 0, selected = 0;
+  Run({kToLogin, FillClass(), kTeacherOptions, kReports, "key Alt+M\nwait 300\n", Do([&] {
+         all = Count();
+         selected = Count({.student = ReadStudents(kClassName)[1]});
+       }),
+       "click 300 211\nkey Down\nkey Down\nkey Return\nwait 300\n"  // the second student
+       "click 240 311\nkey Down\nkey Return\nwait 300\nkey Tab\ntype 1/1/99\n"
+       "key Alt+W\nwait 300\nkey Escape\nwait 300\n"
+       "key Shift+Tab\nkey Home\nkey Shift+End\ntype 1/1/09\nkey Alt+W\nwait 300\nkey Alt+D\n"
+       "wait 300\npicture confirm_one.png\n",
+       Do([&] {
+         const auto* question = FindShown<STextSob>();
+         ASSERT_TRUE(question);
+         const SString start = SString().Format("%d records of ", static_cast<int>(selected));
+         EXPECT_TRUE(question->GetText().StartsWith(start)) << question->GetText().c_str();
+       }),
+       "key Alt+Y\nwait 300\n", Do([&] { EXPECT_EQ(Count(), all - selected); })});
+}
+
 TEST_F(RecordsTest, AnAmpersandInTheNameOfAClassIsShown) {
   Run({kToLogin, FillClass(), Do([] {
          SLoginList classes;
