@@ -175,7 +175,9 @@ class SBrowseDialog : public SFormDialog {
                  GetChild(entry.name));
       }
     }
-    list_.SelectRow(0, true);
+    // The way up stands for the folder itself. At the top there is none: nothing else is chosen
+    // yet.
+    list_.SelectRow(parent.IsValid() ? 0 : -1, true);
   }
 
   // True when it was a folder; the list shows what is in it then.

@@ -158,6 +158,12 @@ TEST_F(FileDialogsTest, ReturnEntersAFolderAndDoesNotChooseIt) {
   EXPECT_EQ(Below(folder), "Class B/Spring/");
 }
 
+TEST_F(FileDialogsTest, ChoosesTheTopOfTheDisk) {
+  SFileSpec folder("/");
+  Ask([&] { EXPECT_TRUE(AskFolder(folder, nullptr)); }, "open Choose a Folder\nkey Alt+S");
+  EXPECT_EQ(folder.GetPath(), "/");
+}
+
 TEST_F(FileDialogsTest, AsksBeforeItReplacesAFile) {
   SFileSpec file = start_;
   Ask([&] { AskSaveFile(file, types_.GetAt(0), ""); },
