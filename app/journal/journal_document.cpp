@@ -110,7 +110,7 @@ bool SJournalDocument::ReadFromFile(const SFileSpec& spec) {
     Rescue(bytes);
     if (isDamaged) return true;
   }
-  ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kOpen);
+  ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kOpen, spec.GetPath());
   return false;
 }
 
@@ -120,6 +120,7 @@ bool SJournalDocument::WriteToFile(SFileSpec file, bool quiet) {
   const bool written = Serialize(stream);
   stream.Finish();
   if (written && file.SaveContent(memory.Detach())) return true;
-  if (!quiet) ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kSave);
+  if (!quiet)
+    ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kSave, file.GetPath());
   return false;
 }

@@ -105,15 +105,10 @@ void SJournalFiles::OpenLast() {
   const SLoginBlock& login = app_.GetLogin();
   if (!options.autoOpenStudFile || !login.isLoggedIn || app_.IsPlayAndPractice()) return;
   const SString& extension = GetJournalType().GetExtension();
-  // What was rescued lies on this computer, also when he has a disk of his own.
-  for (const bool onDisk : {!options.centralFileLocation, false}) {
-    SFileSpec file;
-    if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin, extension, onDisk,
-                           &file) &&
-        file.Exists() && !file.IsFolder()) {
-      Read(file, GetFileLongName(file, extension));
-      return;
-    }
+  SFileSpec file;
+  if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin, extension,
+                         !options.centralFileLocation, &file)) {
+    Read(file, GetFileLongName(file, extension));
   }
 }
 

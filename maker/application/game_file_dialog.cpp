@@ -10,12 +10,12 @@
 #include "framework/controls/standard/std_scroll_bar.h"
 #include "framework/platform/events/action.h"
 #include "framework/platform/events/msg.h"
-#include "host/base/folders.h"
-#include "host/base/text.h"
+#include "host/base/files.h"
 #include "maker/application/box_fields.h"
 #include "maker/application/orb_app.h"
 #include "maker/application/texts.h"
 #include "maker/people/short_name.h"
+#include "maker/people/student_disks.h"
 #include "maker/people/user_files.h"
 
 namespace {
@@ -173,41 +173,41 @@ struct SFileChoice {
 // Where files can lie: on a disk of the student, in his folder, or among those for everybody.
 struct Place {
   SString name;
-  SString disk;
+  SString folder;  // a new one may still have to be made
   bool isShared = false;
 };
 
-// The folder of a student who has a disk of his own can hold files, too: what was rescued when the
-// computer went off, and what he saved before the teacher asked for disks. When he worked there
-// last it comes first.
-void AddFolderWithFiles(SOrbApp& app, const SString& extension, std::vector<Place>& places) {
-  SUserStore& store = app.GetStore();
-  const SLoginBlock& login = app.GetLogin();
-  const SFileSpec folder = store.GetUserFolder(&login.classLogin, &login.studentLogin);
-  if (ReadFileRecords(store, folder, extension, false).empty()) return;
-  SFileSpec last;
-  const bool isLast =
-      FindInLastFileList(store, login.classLogin, login.studentLogin, extension, false, &last) &&
-      last.Exists();
-  places.insert(isLast ? places.begin() : places.end(), {text::kThisComputer, SString()});
-}
+// Whether students carry their files with them.
+bool KeepsOnDisks(SOrbApp& app) { return !app.GetOptions().centralFileLocation; }
 
-// Empty when he needs a disk and has none.
 std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types) {
   SOrbApp& app = SOrbApp::Get();
+  SUserStore& store = app.GetStore();
+  const SLoginNameObj &classLogin = app.GetLogin().classLogin,
+                      &student = app.GetLogin().studentLogin;
+  const bool onDisks = KeepsOnDisks(app);
   std::vector<Place> places;
-  if (app.GetOptions().centralFileLocation) {
-    places.push_back({text::kMyGames, SString()});
-  } else {
-    for (const std::string& drive : host::RemovableDrives()) {
-      places.push_back({host::FromUtf8(SFileSpec(drive).GetName().view()), drive});
-    }
-    if (mode != SFileDialogMode::kSave)
-      AddFolderWithFiles(app, types.GetAt(0).GetExtension(), places);
+  for (const SString& folder : FindStudentFolders(store, classLogin, student, onDisks)) {
+    const SString disk = GetDiskName(store, folder);
+    SString name = disk;
+    if (disk.IsEmpty()) name = onDisks ? text::kThisComputer : text::kMyGames;
+    const auto isTaken = [&](const Place& place) { return place.name == name; };
+    for (int i = 2; std::ranges::any_of(places, isTaken); ++i)
+      name = disk + " " + std::to_string(i);
+    places.push_back({name, folder});
   }
-  if (!places.empty() && app.GetSettings().sharedGameFiles &&
-      mode != SFileDialogMode::kDeleteRename && types.Contains(GetGameType())) {
-    places.push_back({text::kSharedGames, SString(), true});
+  // Whoever opens a file most likely wants one from where he worked last.
+  SFileSpec last;
+  if (mode != SFileDialogMode::kSave &&
+      FindInLastFileList(store, classLogin, student, types.GetAt(0).GetExtension(), onDisks,
+                         &last)) {
+    last.SetToParent();
+    std::ranges::stable_partition(
+        places, [&](const Place& place) { return SFileSpec(place.folder) == last; });
+  }
+  if (app.GetSettings().sharedGameFiles && mode != SFileDialogMode::kDeleteRename &&
+      types.Contains(GetGameType())) {
+    places.push_back({text::kSharedGames, store.GetSharedFolder(classLogin).GetPath(), true});
   }
   return places;
 }
@@ -312,7 +312,8 @@ SFileDlgScreen::~SFileDlgScreen() {
   ReleaseFont(smallFontId_);
 }
 
-// They appear only where there is something to choose.
+// They appear only where there is something to choose, or where somebody has to see that his disk
+// isn't plugged in.
 int32_t SFileDlgScreen::AddPopups(int32_t top) {
   constexpr int32_t kHeight = 50, kPlaceWidth = 175, kTypeWidth = 225;
   const bool offersTypes = types_.GetCount() >= 2;
@@ -322,7 +323,7 @@ int32_t SFileDlgScreen::AddPopups(int32_t top) {
     Add(popup, id);
     x += width;
   };
-  if (places_.size() >= 2) {
+  if (places_.size() >= 2 || KeepsOnDisks(app_)) {
     for (const Place& place : places_) placePopup_.AddItem(place.name);
     add(placePopup_, kPlacePopup, text::kInPlace, offersTypes ? kPlaceWidth : kTypeWidth);
   }
@@ -338,15 +339,7 @@ int32_t SFileDlgScreen::AddPopups(int32_t top) {
 void SFileDlgScreen::ChoosePlace(int32_t place) {
   place_ = std::clamp(place, 0, static_cast<int32_t>(places_.size()) - 1);
   namedFile_.Empty();
-  const SLoginBlock& login = app_.GetLogin();
-  SUserStore& store = app_.GetStore();
-  if (IsSharedShown()) {
-    folder_ = store.GetSharedFolder(login.classLogin);
-  } else {
-    const SString& disk = places_[place_].disk;
-    if (!disk.IsEmpty()) store.SetRemovableDiskRoot(disk);
-    folder_ = store.GetUserFolder(&login.classLogin, &login.studentLogin, !disk.IsEmpty());
-  }
+  folder_.SetPath(places_[place_].folder);
   Fill();
 }
 
@@ -422,16 +415,18 @@ void SFileDlgScreen::Open() {
   } else if (Resolve() && existing_) {
     Accept();
   } else {
-    ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen);
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen, places_[place_].folder);
   }
 }
 
 void SFileDlgScreen::Save() {
+  host::CreateFolders(places_[place_].folder.view());
+  folder_.SetPath(places_[place_].folder);
   const bool resolved = Resolve();
   if (choice_.name.IsEmpty()) {
     MessageBoxOKByID(text::kTypeNameToSave);
   } else if (!resolved) {
-    ShowFileOperationError(app_.GetStore(), SFileOperation::kWrite);
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kWrite, places_[place_].folder);
   } else if (existing_ ? MayReplace() : MaySaveNew()) {
     Accept();
   }
@@ -464,7 +459,7 @@ void SFileDlgScreen::Delete() {
   if (!GetSelected()) {
     MessageBoxOKByID(text::kSelectFileToDelete);
   } else if (!Resolve()) {
-    ShowFileOperationError(app_.GetStore(), SFileOperation::kDelete);
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kDelete, places_[place_].folder);
   } else if (MessageBoxText(SString().Format(text::kAskDeleteFile, choice_.name), MsgBtnsYesNo) ==
                  kMsgYes &&
              DeleteRecordedFile(app_.GetStore(), choice_.file, false)) {
@@ -481,7 +476,7 @@ void SFileDlgScreen::Rename() {
   if (!GetSelected()) {
     MessageBoxOKByID(text::kSelectFileToRename);
   } else if (!Resolve()) {
-    ShowFileOperationError(app_.GetStore(), SFileOperation::kRename);
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kRename, places_[place_].folder);
   } else if (const SString name = RenameFile(folder_, choice_.name); !name.IsEmpty()) {
     if (IsCurrentGame()) app_.GetGame().longFileName = name;
     Fill();
@@ -520,10 +515,7 @@ bool SFileDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
 bool RunDialog(SFileDialogMode mode, const SFileTypeList& types, SFileChoice& choice) {
   if (types.GetCount() == 0) return false;
   std::vector<Place> places = FindPlaces(mode, types);
-  if (places.empty()) {
-    MessageBoxOKByID(text::kNoWritableDisk);
-    return false;
-  }
+  if (places.empty()) return false;  // nothing can be read, and he was told
   SScreenDialog dialog;
   dialog.SetScreen(
       std::make_unique<SFileDlgScreen>(&dialog, mode, types, std::move(places), choice));

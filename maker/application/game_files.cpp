@@ -40,6 +40,12 @@ void SGameFiles::SetOwner(SGameDob& game) const {
   game.lastName = student.lastName;
 }
 
+bool SGameFiles::IsOwner(const SGameDob& game) const {
+  SGameDob own;
+  SetOwner(own);
+  return game.GetOwnerName().CompareNoCase(own.GetOwnerName()) == 0;
+}
+
 void SGameFiles::InitNewGame(SGameDob& game) const {
   game.Reset();
   game.file.Clear();
@@ -68,7 +74,7 @@ bool SGameFiles::New(STextId prompt, const STeacherOptionsGameDob* gameOptions) 
 
 bool SGameFiles::Open(STextId prompt) {
   if (!AskSaveChanges(prompt)) return false;
-  SFileSpec file = GetDefaultFolder();
+  SFileSpec file = GetStartFolder();
   SString name = app_.GetGame().longFileName;
   bool shared = false;
   return AskFileName(false, file, name, shared) && OpenFromFile(file, name);
@@ -80,13 +86,13 @@ bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
     case SGameFileState::kGood:
       break;
     case SGameFileState::kNotOpened:
-      ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen);
+      ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen, file.GetPath());
       return false;
     case SGameFileState::kForeign:
       Show(text::kNotAGameFile);
       return false;
     case SGameFileState::kDamaged:
-      ShowFileOperationError(app_.GetStore(), SFileOperation::kRead);
+      ShowFileOperationError(app_.GetStore(), SFileOperation::kRead, file.GetPath());
       return false;
   }
   if (!TakeOver(*game, file, longName)) return false;
@@ -98,16 +104,13 @@ bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
 
 // A game that isn't the student's own becomes a copy that has no file yet.
 bool SGameFiles::TakeOver(SGameDob& game, const SFileSpec& file, const SString& longName) const {
-  SGameDob own;
-  SetOwner(own);
-  const SString owner = game.GetOwnerName();
-  if (!game.publicFile && owner.CompareNoCase(own.GetOwnerName()) == 0) {
+  if (!game.publicFile && IsOwner(game)) {
     game.file = file;
     game.longFileName = longName.IsEmpty() ? GetFileLongName(file, GetExtension(app_)) : longName;
     game.SetDirty(false);
     return true;
   }
-  if (!game.publicFile && !owner.IsEmpty() &&
+  if (!game.publicFile && !game.GetOwnerName().IsEmpty() &&
       MessageBoxByID(text::kAskOpenOthersGame, MsgBtnsYesNoDefYes, kAlertIcon) != kMsgYes) {
     return false;
   }
@@ -165,7 +168,7 @@ bool SGameFiles::AskSaveChanges(STextId prompt) {
 
 bool SGameFiles::Save(bool saveAs) {
   SGameDob& game = app_.GetGame();
-  SFileSpec file = game.file.IsValid() ? game.file : GetDefaultFolder();
+  SFileSpec file = game.file.IsValid() ? game.file : GetStartFolder();
   SString name = game.longFileName;
   file.Refresh();
   if (!saveAs && file.IsValid() && !file.IsFolder() && MaySaveTo(file)) {
@@ -191,13 +194,20 @@ bool SGameFiles::MaySaveTo(const SFileSpec& file) const {
   }
   SFileSpec folder = file;
   folder.SetToParent();
-  if (!IsFolderOfOthers(app_, folder)) return true;
-  AnnounceMessageByID(text::kFolderOfSomebodyElse);
+  if (IsFolderOfOthers(app_, folder)) {
+    AnnounceMessageByID(text::kFolderOfSomebodyElse);
+    return false;
+  }
+  SGameDob there;
+  if (there.ReadFromFile(file) != SGameFileState::kGood || there.publicFile || IsOwner(there)) {
+    return true;
+  }
+  AnnounceMessage(SString().FormatArgs(text::kGameOfSomebodyElse, there.GetOwnerName()));
   return false;
 }
 
 bool SGameFiles::SaveSharedCopy() {
-  SFileSpec file = GetDefaultFolder(true);
+  SFileSpec file = GetStartFolder();
   SString name = app_.GetGame().longFileName;
   bool shared = true;
   return AskFileName(true, file, name, shared) && SaveForAll(file, name);
@@ -218,7 +228,7 @@ bool SGameFiles::Save(SGameDob& game, const SFileSpec& file, const SString& long
   lock.SetListTexts(SSharedFileLock::List::kSharedFiles);
   if (game.publicFile && !lock.Acquire()) return false;
   if (Write(game, file, longName)) return true;
-  ShowFileOperationError(app_.GetStore(), SFileOperation::kSave);
+  ShowFileOperationError(app_.GetStore(), SFileOperation::kSave, file.GetPath());
   return false;
 }
 
@@ -253,13 +263,9 @@ bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& lon
 
 // --- Choosing a file
 
-SFileSpec SGameFiles::GetDefaultFolder(bool shared) const {
-  const STeacherOptionsDob& options = app_.GetOptions();
-  const SLoginBlock& login = app_.GetLogin();
-  if (!options.useSystemIODialogs) {
-    const bool onOwnDisk = !options.centralFileLocation && !shared;
-    return app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin, onOwnDisk);
-  }
+// Not valid where the student chooses among his own places.
+SFileSpec SGameFiles::GetStartFolder() const {
+  if (!app_.GetOptions().useSystemIODialogs) return {};
   return SFileSpec(app_.GetPrefs().GetValueOr(kPaths, kGamePath, app_.GetStore().GetDataFolder()));
 }
 
@@ -273,9 +279,12 @@ bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& sh
                           &name, &shared);
   }
   const SFileSpec start = file;
+  // A name that is offered to everybody would soon be taken.
+  const bool isNew = name.IsEmpty() && (!start.IsValid() || start.IsFolder());
+  const SString offered = isNew ? app_.GetGame().GetOwnerName() : name;
   do {
     file = start;
-    if (!(save ? AskSaveFile(file, types.GetAt(0), name) : AskOpenFile(file, types, nullptr))) {
+    if (!(save ? AskSaveFile(file, types.GetAt(0), offered) : AskOpenFile(file, types, nullptr))) {
       return false;
     }
   } while (save && !MaySaveTo(file));

@@ -50,7 +50,7 @@ class SGameFiles {
  private:
   void Show(STextId complaint) const;
 
-  SFileSpec GetDefaultFolder(bool shared = false) const;
+  SFileSpec GetStartFolder() const;
   bool AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const;
   bool MaySaveTo(const SFileSpec& file) const;  // says why not
   bool Save(SGameDob& game, const SFileSpec& file, const SString& longName) const;
@@ -59,6 +59,7 @@ class SGameFiles {
 
   bool TakeOver(SGameDob& game, const SFileSpec& file, const SString& longName) const;
   void SetOwner(SGameDob& game) const;
+  bool IsOwner(const SGameDob& game) const;
   void GoOnWith(std::unique_ptr<SGameDob> game);
 
   SOrbApp& app_;

@@ -80,7 +80,7 @@ bool SOrbApp::SaveOptions() {
 // in the list of his class, or a report would delete his results.
 bool SOrbApp::ProvideStudentFolder() {
   SLoginNameObj& student = login_.studentLogin;
-  SFileSpec name = store_->GetUserFolder(&login_.classLogin, &student, false, false);
+  SFileSpec name = store_->GetUserFolder(&login_.classLogin, &student, false);
   if (name.SetChild(store::kLongNameFile) && name.Exists()) return true;
   if (!store_->AddStudent(login_.classLogin, student.firstName, student.lastName, &student)) {
     return false;

@@ -17,8 +17,6 @@ uint16_t ShowQuestion(SStoreQuestion question, const SString& text) {
     case SStoreQuestion::kRetryDataFolder:
       return MessageBoxText(text, SMsgBtn(text::kExitChoice, kExit) + retry + MsgBtnStdLook,
                             kInformationIcon);
-    case SStoreQuestion::kRetryRemovableDisk:
-      return MessageBoxText(text, retry + MsgBtnCancel, kInformationIcon);
     case SStoreQuestion::kRetryOptions:
       return MessageBoxText(text, MsgBtnsOKCancelDefOK, kInformationIcon);
     case SStoreQuestion::kRetryLock:
@@ -38,8 +36,7 @@ void SStoreBoxes::Announce(const SString& text) { AnnounceMessage(text); }
 
 // After "Exit" the program ends: without its data it can't go on.
 bool SStoreBoxes::Ask(SStoreQuestion question, const SString& text) {
-  const bool retries = question == SStoreQuestion::kRetryDataFolder ||
-                       question == SStoreQuestion::kRetryRemovableDisk;
+  const bool retries = question == SStoreQuestion::kRetryDataFolder;
   if (!IsLoopRunning()) {
     // At the session's end there is no answer, and that must not mean to try again.
     const BoxAnswer answer =
@@ -48,7 +45,7 @@ bool SStoreBoxes::Ask(SStoreQuestion question, const SString& text) {
   }
   const uint16_t yes = retries ? kRetry : uint16_t{kMsgOk};
   const bool goesOn = ShowQuestion(question, text) == yes;
-  if (!goesOn && question == SStoreQuestion::kRetryDataFolder) TheApp()->Stop();
+  if (!goesOn && retries) TheApp()->Stop();
   return goesOn;
 }
 

@@ -48,8 +48,6 @@ inline constexpr STextId kSaveGame{16207, "&Save"};
 inline constexpr STextId kOpenGame{16208, "&Open"};
 inline constexpr STextId kDeleteGame{16209, "&Delete"};
 inline constexpr STextId kRenameGame{16210, "&Rename"};
-inline constexpr STextId kNoWritableDisk{
-    16211, "You must have at least one drive with a writable disk in it."};
 inline constexpr STextId kFileGone{16212, "The file you selected is no longer available."};
 inline constexpr STextId kThisComputer{16213, "This computer"};
 inline constexpr STextId kSelectFileToOpen{16220, "Select a file to open."};
@@ -88,6 +86,8 @@ inline constexpr STextId kFolderOfSomebodyElse{
     "A game cannot be saved there, because that folder belongs to somebody else. Please choose "
     "another folder."};
 inline constexpr STextId kGameNeedsExtension{16261, "The name of a game has to end in '.%1'."};
+inline constexpr STextId kGameOfSomebodyElse{
+    16262, "That file holds a game of %1 and cannot be replaced. Please choose another name."};
 inline constexpr STextId kNotAGameFile{
     16270, "Unable to open the file you selected because the file is not a valid %1 game file."};
 

@@ -8,9 +8,8 @@ class SSharedFileLock;
 
 // The questions differ in their looks; their texts say what they are about.
 enum class SStoreQuestion {
-  kRetryDataFolder,     // Retry or Exit. After Exit the program has to end
-  kRetryRemovableDisk,  // Retry or Cancel
-  kRetryOptions,        // OK or Cancel, like all below
+  kRetryDataFolder,  // Retry or Exit. After Exit the program has to end
+  kRetryOptions,     // OK or Cancel, like all below
   kRetryLock,
   kNoLockFile,
   kCannotDelete,

@@ -5,6 +5,7 @@
 #include "framework/foundation/dir_iterator.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
+#include "maker/people/student_disks.h"
 #include "maker/people/texts.h"
 #include "maker/people/user_store.h"
 
@@ -199,12 +200,12 @@ bool MoveDamagedFileAside(const SFileSpec& file) {
   return host::Move(file.GetPath(), free);
 }
 
-void ShowFileOperationError(SUserStore& store, SFileOperation failed) {
+void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SString& file) {
   constexpr STextId kTexts[] = {text::kFileNotSaved,   text::kFileNotOpened, text::kFileNotDeleted,
                                 text::kFileNotRenamed, text::kFileNotRead,   text::kFileNotWritten};
   SString text = kTexts[static_cast<int>(failed) - 1000];
-  if (!store.GetRemovableDiskRoot().IsEmpty()) {
-    text += "  " + store.GetDiskRequest();
+  if (const SString disk = GetDiskName(store, file); !disk.IsEmpty()) {
+    text += "  " + SString().FormatArgs(text::kNeedWritableDisk, disk);
   } else if (store.GetSettings().IsShared()) {
     text += "  " + SString(text::kCheckNetwork);
   }
@@ -234,13 +235,16 @@ void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
 }
 
 bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SString& extension, bool removable,
+                        const SLoginNameObj& student, const SString& extension, bool keepsOnDisks,
                         SFileSpec* file) {
-  *file = store.GetUserFolder(&classLogin, &student);
-  for (const SString& name : ReadLastFiles(*file, extension)) {
-    if (!HasExtension(name, extension)) continue;
-    if (removable) *file = store.GetUserFolder(&classLogin, &student, true);
-    return file->SetChild(name);
-  }
-  return false;
+  const std::vector<SString> names =
+      ReadLastFiles(store.GetUserFolder(&classLogin, &student), extension);
+  const auto last = std::ranges::find_if(
+      names, [&](const SString& name) { return HasExtension(name, extension); });
+  if (last == names.end()) return false;
+  const std::vector<SString> folders = FindStudentFolders(store, classLogin, student, keepsOnDisks);
+  return std::ranges::any_of(folders, [&](const SString& folder) {
+    file->SetPath(folder);
+    return file->SetChild(*last) && file->Exists() && !file->IsFolder();
+  });
 }

@@ -48,13 +48,14 @@ enum class SFileOperation {
   kRead = 1004,
   kWrite = 1005,
 };
-void ShowFileOperationError(SUserStore& store, SFileOperation failed);
+// `file` may be left out when it lies on this computer.
+void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SString& file = {});
 
 // --- The file of each kind that a student used last ("last.orb").
 void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, const SString& fileName,
                         const SString& extension);
-// False when there is none. The file itself may be gone.
+// Finds it wherever it lies; see student_disks.h. False when there is none, or none any more.
 bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SString& extension, bool removable,
+                        const SLoginNameObj& student, const SString& extension, bool keepsOnDisks,
                         SFileSpec* file);

@@ -56,10 +56,6 @@ void SUserStore::SetDataFolder(const SString& path) {
   areTwinsParted_ = false;
 }
 
-void SUserStore::SetRemovableDiskRoot(const SString& path) {
-  removableDiskRoot_ = host::NativeFolderPath(path);
-}
-
 void SUserStore::SetCurrentTeacher(const SLoginNameObj* teacher) {
   if (teacher) {
     teacher_ = SLoginNameObj(*teacher);
@@ -73,14 +69,7 @@ SString SUserStore::GetClassesFolderName() const {
   return settings_.gameExtension.IsEmpty() ? name : name + "." + settings_.gameExtension;
 }
 
-SString SUserStore::GetDiskRequest() const {
-  SString disk = removableDiskRoot_;
-  if (disk.GetLength() > 1) disk.DeleteRight(1);  // the separator
-  return SString().FormatArgs(text::kNeedWritableDisk, disk);
-}
-
-bool SUserStore::AskToRetry(bool removable) {
-  if (removable) return dialogs_->Ask(SStoreQuestion::kRetryRemovableDisk, GetDiskRequest());
+bool SUserStore::AskToRetry() {
   if (gaveUp_) return false;
   const SString shown = host::FromUtf8(dataFolder_.view());
   gaveUp_ = !dialogs_->Ask(SStoreQuestion::kRetryDataFolder,
@@ -95,7 +84,7 @@ SFileSpec SUserStore::GetTeachersFolder() {
     const bool hasParent = folder.SetChild(GetClassesFolderName());
     const bool isNew = !folder.Exists();
     if (hasParent && folder.CreateFolder() && (!isNew || SetUpStoreFolder(&folder))) return folder;
-    if (!AskToRetry(false)) return folder;
+    if (!AskToRetry()) return folder;
   }
 }
 
@@ -117,9 +106,9 @@ SFileSpec SUserStore::GetTeacherFolder(const SLoginNameObj* teacher) {
   return folder;
 }
 
-SFileSpec SUserStore::GetClassesParent(bool removable) {
+SFileSpec SUserStore::GetClassesParent() {
   if (settings_.HasTeachers()) return GetTeacherFolder(GetCurrentTeacher());
-  return SFileSpec(removable && !removableDiskRoot_.IsEmpty() ? removableDiskRoot_ : dataFolder_);
+  return SFileSpec(dataFolder_);
 }
 
 // Sees to it that there is a class.
@@ -139,9 +128,9 @@ bool SUserStore::ProvideClass(const SFileSpec& classes) {
   return true;
 }
 
-SFileSpec SUserStore::GetClassesFolder(bool removable) {
+SFileSpec SUserStore::GetClassesFolder() {
   for (;;) {
-    SFileSpec folder = GetClassesParent(removable);
+    SFileSpec folder = GetClassesParent();
     const bool hasParent = folder.SetChild(GetClassesFolderName());
     const bool isNew = !folder.Exists();
     const bool needsSetUp = isNew && !settings_.HasTeachers();
@@ -149,14 +138,13 @@ SFileSpec SUserStore::GetClassesFolder(bool removable) {
         ProvideClass(folder)) {
       return folder;
     }
-    if (!AskToRetry(removable)) return folder;
+    if (!AskToRetry()) return folder;
   }
 }
 
-SFileSpec SUserStore::GetClassSubfolder(const SLoginNameObj& classLogin, const char* name,
-                                        bool removable) {
+SFileSpec SUserStore::GetClassSubfolder(const SLoginNameObj& classLogin, const char* name) {
   for (;;) {
-    const SFileSpec classes = GetClassesFolder(removable);
+    const SFileSpec classes = GetClassesFolder();
     if (!classes.Exists() || classLogin.GetDisplayName().IsEmpty()) return {};
     SFileSpec folder = classes;
     const bool isPlain = IsPlainName(classLogin.folderName);
@@ -172,24 +160,23 @@ SFileSpec SUserStore::GetClassSubfolder(const SLoginNameObj& classLogin, const c
       }
     }
     if (folder.Exists() && EnterFolder(&folder, name)) return folder;
-    if (!AskToRetry(removable)) return folder;
+    if (!AskToRetry()) return folder;
   }
 }
 
-SFileSpec SUserStore::GetStudentsFolder(const SLoginNameObj& classLogin, bool removable) {
-  return GetClassSubfolder(classLogin, store::kStudentsFolder, removable);
+SFileSpec SUserStore::GetStudentsFolder(const SLoginNameObj& classLogin) {
+  return GetClassSubfolder(classLogin, store::kStudentsFolder);
 }
 
 SFileSpec SUserStore::GetSharedFolder(const SLoginNameObj& classLogin) {
-  return GetClassSubfolder(classLogin, store::kSharedFolder, false);
+  return GetClassSubfolder(classLogin, store::kSharedFolder);
 }
 
 SFileSpec SUserStore::GetUserFolder(const SLoginNameObj* classLogin, const SLoginNameObj* student,
-                                    bool removable, bool create) {
-  if (!classLogin) return GetClassesFolder(removable);
+                                    bool create) {
+  if (!classLogin) return GetClassesFolder();
   const SLoginNameObj& user = student ? *student : *classLogin;
-  SFileSpec folder =
-      student ? GetStudentsFolder(*classLogin, removable) : GetClassesFolder(removable);
+  SFileSpec folder = student ? GetStudentsFolder(*classLogin) : GetClassesFolder();
   if (!folder.Exists() || !IsPlainName(user.folderName)) return {};
   folder.SetChild(user.folderName);
   if (create && !folder.Exists()) folder.CreateFolder();

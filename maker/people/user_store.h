@@ -66,11 +66,6 @@ class SUserStore {
   void SetDataFolder(const SString& path);
   // Ends in a separator.
   const SString& GetDataFolder() const { return dataFolder_; }
-  // The disk that students carry with them, while they keep their games there; otherwise empty.
-  void SetRemovableDiskRoot(const SString& path);
-  const SString& GetRemovableDiskRoot() const { return removableDiskRoot_; }
-  // The text that asks for that disk.
-  SString GetDiskRequest() const;
   // The user gave up on the data folder: the program has to end.
   bool HasGivenUp() const { return gaveUp_; }
 
@@ -81,17 +76,17 @@ class SUserStore {
   void SetCurrentTeacher(const SLoginNameObj* teacher);
   const SLoginNameObj* GetCurrentTeacher() const { return teacher_ ? &*teacher_ : nullptr; }
 
-  // --- Folders. The removable flag looks on the students' own disk.
+  // --- Folders
   SFileSpec GetTeachersFolder();  // without teachers the classes folder
   SFileSpec GetTeacherFolder(const SLoginNameObj* teacher);
-  SFileSpec GetClassesFolder(bool removable = false);
+  SFileSpec GetClassesFolder();
   SString GetClassesFolderName() const;  // "Classes.tpw"
-  SFileSpec GetStudentsFolder(const SLoginNameObj& classLogin, bool removable = false);
+  SFileSpec GetStudentsFolder(const SLoginNameObj& classLogin);
   SFileSpec GetSharedFolder(const SLoginNameObj& classLogin);
   // The student's folder; without a student the class's, without a class the classes folder. Made
   // when it is missing only with `create`.
   SFileSpec GetUserFolder(const SLoginNameObj* classLogin, const SLoginNameObj* student,
-                          bool removable = false, bool create = true);
+                          bool create = true);
 
   // --- Lists, in line with the folders on disk. False, and the list is as it was, when somebody
   // else holds the index.
@@ -167,10 +162,10 @@ class SUserStore {
   enum class Outcome;
 
   // `name` is a subfolder of the class's folder.
-  SFileSpec GetClassSubfolder(const SLoginNameObj& classLogin, const char* name, bool removable);
-  SFileSpec GetClassesParent(bool removable);
+  SFileSpec GetClassSubfolder(const SLoginNameObj& classLogin, const char* name);
+  SFileSpec GetClassesParent();
   bool ProvideClass(const SFileSpec& classes);
-  bool AskToRetry(bool removable);
+  bool AskToRetry();
   bool ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify, bool lock,
                 SLoginList* list);
 
@@ -222,7 +217,6 @@ class SUserStore {
   SStoreDialogs* dialogs_;
   SRosterEvents* events_;
   SString dataFolder_;
-  SString removableDiskRoot_;
   bool gaveUp_ = false;
   std::optional<SLoginNameObj> teacher_;
   int turns_ = 0;           // SRosterTurns that live now, each within the one before

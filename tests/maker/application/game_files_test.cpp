@@ -108,6 +108,16 @@ TEST_F(GameFilesTest, WhoChoosesTheFolderCannotReplaceTheFilesOfOthers) {
   EXPECT_FALSE(StudentFile(ben, "autogame.tpw").Exists());
   EXPECT_TRUE(StudentFile(ann_, "mine.tpw").Exists());
   EXPECT_TRUE(Spec("elsewhere.tpw").Exists());
+
+  SGameDob game;
+  game.firstName = "Ben";
+  game.lastName = "Moor";
+  ASSERT_TRUE(game.WriteToFile(Spec("bens.tpw")));
+  Run(Start("N") + "open MAIN\n" + saveAs(Spec(""), "bens"));
+  ASSERT_EQ(game.ReadFromFile(Spec("bens.tpw")), SGameFileState::kGood);
+  EXPECT_EQ(game.firstName, "Ben");
+  Run(Start("N") + "open MAIN\ncheck work\nkey Ctrl+S\nwait 300\nkey Return\nopen MAIN\n");
+  EXPECT_TRUE(Spec("Ann Lee.tpw").Exists());
 }
 
 TEST_F(GameFilesTest, GamesAreRenamedAndDeleted) {
@@ -176,10 +186,10 @@ TEST_F(GameFilesTest, AGameForEverybodyIsOpenedAsACopyAndNeverReplaced) {
 TEST_F(GameFilesTest, StudentsMayKeepTheirGamesOnADiskOfTheirOwn) {
   ChangeOptions([](auto& options) { options.Set(options.centralFileLocation, false); });
   const std::string game = "open MAIN\ncheck work\nkey Ctrl+S\n" + kBox;
-  // Without a disk there is a message, and the game is still unsaved.
+  // Whoever has left his disk at home keeps the game on the computer.
   setenv("TPW_REMOVABLE_DRIVES", "", 1);
-  Run(Start("N") + game + "key Return\nopen MAIN\ncheck leave\n" + kBox +
-      "key Alt+N\nopen LOGIN\n");
+  Run(Start("N") + game + "picture no_disk.png\ntype here\nkey Return\nopen MAIN\n");
+  EXPECT_THAT(ListFiles(), ElementsAre("here"));
   ASSERT_TRUE(Spec("disk").CreateFolder());
   setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
   Run(Start("N") + game + "type mine\nkey Return\nopen MAIN\n");

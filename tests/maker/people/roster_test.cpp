@@ -349,7 +349,7 @@ TEST_F(People, SurviveBeingCutOff) {
     int found = 0;
     for (const SLoginNameObj& classLogin : {class_, second}) {
       for (const SLoginNameObj& student : ReadStudents(classLogin)) {
-        const SFileSpec folder = store_.GetUserFolder(&classLogin, &student, false, false);
+        const SFileSpec folder = store_.GetUserFolder(&classLogin, &student, false);
         ASSERT_TRUE(folder.Exists());
         if (student.firstName != "Ann") continue;
         ++found;

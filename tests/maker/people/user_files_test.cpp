@@ -11,6 +11,7 @@
 #include "maker/people/options_files.h"
 #include "maker/people/password_store.h"
 #include "maker/people/short_name.h"
+#include "maker/people/student_disks.h"
 #include "tests/maker/people/people_fixture.h"
 
 // Stands for the teacher's options.
@@ -216,11 +217,42 @@ TEST_F(People, RememberTheirLastFiles) {
   EXPECT_EQ(use("", "tpw"), "\0\0\0\1b.tpw\0"s);
   EXPECT_EQ(use("c.jnl", "jnl"), "\0\0\0\2b.tpw\0c.jnl\0"s);
   SFileSpec file;
+  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "JNL", false, &file)) << "it isn't there";
+  Put(kAnn + "c.jnl"s, "");
   EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "JNL", false, &file));
   EXPECT_EQ(file.GetName(), "c.jnl");
   EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "txt", false, &file));
   Put(kAnn + "last.orb"s, "\0\0\0\x9../../x.tpw\0"s);
   EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "tpw", false, &file));
+}
+
+TEST_F(People, FindWhatLiesOnTheirDisks) {
+  const SLoginNameObj ann = AddStudent("Ann");
+  SLoginNameObj next;
+  ASSERT_TRUE(store_.AddClass("Next", &next));
+  const std::string key = folder_ + "media/KEY/", classes = key + "Classes.tpw/";
+  std::filesystem::create_directories(key);
+  setenv("TPW_REMOVABLE_DRIVES", key.c_str(), 1);
+  const auto find = [&](const SLoginNameObj& classLogin, bool keepsOnDisks) {
+    std::vector<std::string> found;
+    for (const SString& path : FindStudentFolders(store_, classLogin, ann, keepsOnDisks)) {
+      found.push_back(std::string(path).substr(folder_.size()));
+      EXPECT_EQ(GetDiskName(store_, path), found.back().starts_with("media") ? "KEY" : "");
+    }
+    return found;
+  };
+  const std::string here = "Classes.tpw/Default/Students/Ann/", onDisk = "media/KEY/" + here;
+  EXPECT_THAT(find(class_, false), testing::ElementsAre(here));
+  EXPECT_THAT(find(class_, true), testing::ElementsAre(onDisk, here));
+  std::filesystem::create_directories(folder_ + onDisk);
+  Put(onDisk + "trip.jnl", "");
+  EXPECT_THAT(find(class_, false), testing::ElementsAre(here, onDisk));
+
+  ASSERT_TRUE(store_.MoveStudentToClass(class_, next, ann, nullptr));
+  const std::string there = "Classes.tpw/Next/Students/Ann/";
+  EXPECT_THAT(find(next, false), testing::ElementsAre(there, onDisk));
+  EXPECT_THAT(find(next, true), testing::ElementsAre("media/KEY/" + there, onDisk, there));
+  unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
 TEST_F(People, FilesHaveLongNames) {
