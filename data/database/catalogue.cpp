@@ -41,27 +41,46 @@ bool SCBTableInfo::HasItsTags() const {
   return true;
 }
 
-bool SCBTableInfo::Create(const std::string& path) const {
+std::vector<tables::Column> SCBTableInfo::GetColumns() const {
   std::vector<tables::Column> columns;
   for (const SCBFieldInfo& field : fields) {
     columns.push_back(
         {field.name, field.type == 'B' ? 'M' : field.type, field.width, field.decimals});
   }
-  return tables::Table::Create(path, columns, GetTagSpecs());
+  return columns;
+}
+
+bool SCBTableInfo::Create(const std::string& path) const {
+  return tables::Table::Create(path, GetColumns(), GetTagSpecs());
+}
+
+tables::Table::State SCBTableInfo::Check(const std::string& path, bool* hasRows) const {
+  tables::Table::State state;
+  const auto table = tables::Table::Open(path, GetColumns(), true, &state);
+  *hasRows = table && table->GetRowCount() > 0;
+  return state;
 }
 
 bool SCBTableInfo::Open(const std::string& path, bool alone, bool withTags) {
   areTagsNew_ = false;
-  table_ = tables::Table::Open(path, alone);
-  bool isGood = table_ && std::all_of(fields.begin(), fields.end(), [this](const auto& field) {
-                  return table_->FindField(field.name);
-                });
-  if (isGood && withTags && !(table_->OpenTags() && HasItsTags())) {
+  table_ = tables::Table::Open(path, GetColumns(), alone);
+  if (table_ && withTags && !(table_->OpenTags() && HasItsTags())) {
     areTagsNew_ = true;
-    isGood = table_->CreateTags(GetTagSpecs());
+    if (!table_->CreateTags(GetTagSpecs())) Close();
   }
-  if (!isGood) Close();
-  return isGood;
+  return IsOpen();
+}
+
+std::optional<double> SCBTableInfo::FindHighest(std::string_view field,
+                                                std::string_view tag) const {
+  const int order = IsOpen() ? table_->FindTag(tag) : tables::Table::kNoTag;
+  uint32_t row;
+  std::string bytes;
+  if (order == tables::Table::kNoTag || !table_->FindLastRow(order, &row)) return std::nullopt;
+  if (row == 0) return 0;
+  if (!table_->ReadRow(row, &bytes)) return std::nullopt;
+  const tables::Column& column = table_->FindField(field)->GetColumn();
+  return tables::ToNumber(std::string_view(bytes).substr(column.offset, column.width));
 }
 
 bool SCBTableInfo::SelectTag(std::string_view name) {

@@ -36,8 +36,9 @@ class SCBTableInfo : public ITableQuery {
 
   // The path goes without extension. Creating refuses when the table is there already.
   bool Create(const std::string& path) const;
-  // Fails also when a column is missing. Tags that are missing, or that are not those of the
-  // catalogue, are built anew.
+  // Whether the files of the closed table can be used, and have rows if that is asked for.
+  tables::Table::State Check(const std::string& path, bool* hasRows) const;
+  // Tags that are missing, or that are not those of the catalogue, are built anew.
   bool Open(const std::string& path, bool alone, bool withTags);
   void Close() { table_.reset(); }
   bool IsOpen() const { return table_ != nullptr; }
@@ -48,6 +49,9 @@ class SCBTableInfo : public ITableQuery {
   tables::Table* GetTable() const { return table_.get(); }
   // Builds the tags anew, also of a table that was opened without them.
   bool Reindex() { return IsOpen() && table_->CreateTags(GetTagSpecs()); }
+  // The highest number that a column has, by the tag that goes by it; 0 without any row, nothing
+  // when that could not be read. The table stays where it is.
+  std::optional<double> FindHighest(std::string_view field, std::string_view tag) const;
   // The order of all moves; an empty name means that in which the rows were appended.
   bool SelectTag(std::string_view name);
 
@@ -57,6 +61,7 @@ class SCBTableInfo : public ITableQuery {
   char FieldType(std::string_view name) const override;
 
  private:
+  std::vector<tables::Column> GetColumns() const;
   std::vector<tables::TagSpec> GetTagSpecs() const;
   bool HasItsTags() const;
 

@@ -1,11 +1,13 @@
 #include "data/database/connection.h"
 
 #include <algorithm>
+#include <array>
 
 #include "data/database/query.h"
 #include "host/base/clock.h"
 #include "host/base/files.h"
 #include "host/base/text.h"
+#include "maker/people/user_files.h"
 
 namespace {
 
@@ -154,56 +156,31 @@ uint32_t STableConnection::GetReadFailures() const {
 
 // --- Files
 
-bool STableConnection::CreateDatabase() {
-  if (isOpen_ || tables_.empty()) return false;
-  std::vector<int> missing;
-  for (int i = 0; i < static_cast<int>(tables_.size()); ++i) {
-    host::FileInfo info;
-    const std::string path = GetPath(*tables_[i]);
-    if (host::GetFileInfo(path + ".dbf", &info) == host::FileError::kNotFound) {
-      missing.push_back(i);
-      continue;
-    }
-    const std::unique_ptr<tables::Table> table = tables::Table::Open(path, true);
-    if (!table || table->GetRowCount() > 0) return false;
-  }
-  for (size_t i = 0; i < missing.size(); ++i) {
-    const SCBTableInfo& table = *tables_[missing[i]];
-    if (table.Create(GetPath(table))) continue;
-    while (i-- > 0) DeleteTableFiles(missing[i]);
-    return false;
-  }
-  return !missing.empty();
-}
-
-bool STableConnection::CreateTable(std::string_view name) {
-  const SCBTableInfo* const table = FindTable(name);
-  return !isOpen_ && table && table->Create(GetPath(*table));
-}
-
-bool STableConnection::DeleteFiles() {
-  bool areGone = !isOpen_;
-  for (int i = 0; i < static_cast<int>(tables_.size()); ++i) {
-    areGone = DeleteTableFiles(i) && areGone;
-  }
-  return areGone;
-}
-
-bool STableConnection::DeleteTableFiles(int index) {
-  if (isOpen_ || index < 0 || index >= static_cast<int>(tables_.size())) return false;
-  const SCBTableInfo& table = *tables_[index];
+bool STableConnection::SetAside(const SCBTableInfo& table) const {
   const std::string path = GetPath(table);
-  bool areGone = true;
-  for (const char* extension : {".dbf", ".fpt", ".cdx"}) {
-    host::FileInfo info;
-    host::RemoveFile(path + extension);
-    areGone = areGone && host::GetFileInfo(path + extension, &info) == host::FileError::kNotFound;
-  }
-  return areGone;
+  return std::ranges::all_of(std::array{".dbf", ".fpt"}, [&](const char* extension) {
+    host::File file;
+    const host::FileError error = file.Open(path + extension, host::File::Mode::kWrite);
+    return error == host::FileError::kNotFound ||
+           (error == host::FileError::kNone && MoveDamagedFileAside(SFileSpec(path + extension)));
+  });
 }
 
-bool STableConnection::RepairTableHeader(std::string_view table) {
-  return !isOpen_ && tables::Table::RepairCount(folder_ + host::ToUpper(table));
+bool STableConnection::ProvideTables(std::vector<std::string>* lost) {
+  using State = tables::Table::State;
+  if (isOpen_) return false;
+  bool isNew = true;
+  for (const auto& table : tables_) {
+    bool hasRows;
+    const State state = table->Check(GetPath(*table), &hasRows);
+    if (state == State::kUnavailable) return false;
+    isNew = isNew && !hasRows && state != State::kDamaged;
+    if (state == State::kGood) continue;
+    if (!SetAside(*table) || !table->Create(GetPath(*table))) return false;
+    lost->push_back(table->GetName() + ".dbf");
+  }
+  if (isNew) lost->clear();
+  return true;
 }
 
 // --- Locks

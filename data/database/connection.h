@@ -74,17 +74,10 @@ class STableConnection {
 
   // --- Files; only while closed.
 
-  // Makes the tables. Never touches one that has rows: then there is nothing to create, only
-  // something that keeps the database from opening. Empty tables, such as an interrupted creation
-  // leaves behind, are kept. After a failure the files that were made are gone again.
-  bool CreateDatabase();
-  // Makes one table, whatever the others hold. False when it is there already.
-  bool CreateTable(std::string_view name);
-  // Both answer whether no file of the tables is left.
-  bool DeleteFiles();
-  bool DeleteTableFiles(int table);
-  // Makes the count of rows in the table's header fit the length of the file.
-  bool RepairTableHeader(std::string_view table);
+  // Makes the tables that are missing. Those that can't be read as what they should be are set
+  // aside first. `lost` gets the names of the files that may have held something: not those of a
+  // database that is new. False when a table can't be had, or made, at this time.
+  bool ProvideTables(std::vector<std::string>* lost);
 
   // --- Locks. Each attempt tries once; between attempts the program goes on.
 
@@ -100,6 +93,7 @@ class STableConnection {
 
  private:
   std::string GetPath(const SCBTableInfo& table) const { return folder_ + table.GetName(); }
+  bool SetAside(const SCBTableInfo& table) const;
   bool OpenItems();
   bool TryFor(int attempts, const std::function<bool()>& attempt);
   bool AskRetry();

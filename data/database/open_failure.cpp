@@ -26,33 +26,25 @@ SString CheckAccess(const std::string& path, const SString& subject) {
   return {};
 }
 
-SString CheckFile(const std::string& folder, const std::string& name, bool isNeeded) {
+SString CheckFile(const std::string& folder, const std::string& name) {
   switch (host::File().Open(folder + name, host::File::Mode::kWrite)) {
-    case host::FileError::kNotFound:
-      return isNeeded ? Say(text::kFileMissing, name) : SString();
     case host::FileError::kInUse:
       return text::kFolderInUse;
     case host::FileError::kOther:
       return CheckAccess(folder + name, Say(text::kTheFile, name));
+    case host::FileError::kNotFound:
     case host::FileError::kNone:
       break;
   }
   return {};
 }
 
-SString CheckTable(const std::string& folder, const SCBTableInfo& table) {
-  const std::string name = table.GetName();
-  const bool hasMemos = std::ranges::any_of(table.fields, [](const SCBFieldInfo& field) {
-    return field.type == 'B' || field.type == 'M';
-  });
-  const std::pair<const char*, bool> files[] = {
-      {".dbf", true}, {".fpt", hasMemos}, {".cdx", false}};
-  for (const auto& [extension, isNeeded] : files) {
-    const SString reason = CheckFile(folder, name + extension, isNeeded);
-    if (!reason.IsEmpty()) return reason;
+SString CheckTable(const std::string& folder, const std::string& name) {
+  SString reason;
+  for (const char* extension : {".dbf", ".fpt", ".cdx"}) {
+    if (reason.IsEmpty()) reason = CheckFile(folder, name + extension);
   }
-  return tables::Table::Open(folder + name, true) ? SString()
-                                                  : Say(text::kFileDamaged, name + ".dbf");
+  return reason;
 }
 
 }  // namespace
@@ -61,7 +53,7 @@ SString DescribeOpenFailure(const STableConnection& connection, const SFileSpec&
   const std::string path(folder.GetPath().view());
   SString reason = CheckAccess(path, text::kThisFolder);
   for (const auto& table : connection.GetTables()) {
-    if (reason.IsEmpty()) reason = CheckTable(path, *table);
+    if (reason.IsEmpty()) reason = CheckTable(path, table->GetName());
   }
   const SString place = Say(text::kDatabaseFolder, host::FromUtf8(path));
   return reason.IsEmpty() ? place : place + "\n" + reason;

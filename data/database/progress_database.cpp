@@ -38,6 +38,7 @@ bool SProgressDatabase::OpenDatabase() {
   if (IsInPlace()) return true;
   CloseDatabase();
   if (!ConnectOrAsk()) return false;
+  TellWhatIsLost();
   // What can't be finished now keeps only those waiting who need it; they try again.
   SRosterTurn::FinishNotedChange(store_);
   return true;
@@ -72,25 +73,27 @@ bool SProgressDatabase::ConnectDatabase() {
   connection_.SetFolder(folder.GetPath());
   connection_.SetExclusive(!IsShared());
   if (IsShared()) WritePackDate(true);
-  return OpenOrCreate();
+  return OpenOrMend();
 }
 
-bool SProgressDatabase::OpenOrCreate() {
+bool SProgressDatabase::OpenOrMend() {
   reconnectNeeded_ = false;
   if (connection_.Open()) {
     reconnectNeeded_ = connection_.IndexesRebuilt();
     return true;
   }
-  // Where there are no teachers their table is empty, so nothing was lost with it.
-  if (!teachers_) connection_.CreateTable("Teacher");
-  for (const auto& table : connection_.GetTables()) connection_.RepairTableHeader(table->GetName());
   connection_.SetExclusive(true);
-  if (connection_.Open()) {
-    reconnectNeeded_ = true;
-    return true;
+  reconnectNeeded_ = connection_.ProvideTables(&lost_) && connection_.Open();
+  return reconnectNeeded_;
+}
+
+void SProgressDatabase::TellWhatIsLost() {
+  if (lost_.empty()) return;
+  SString files;
+  for (const std::string& name : std::exchange(lost_, {})) {
+    files += (files.IsEmpty() ? "" : ", ") + SString(name);
   }
-  connection_.SetExclusive(!IsShared());
-  return connection_.CreateDatabase() && connection_.Open();
+  store_.GetDialogs().Announce(SString().FormatArgs(text::kTablesDamaged, files));
 }
 
 bool SProgressDatabase::ReopenConnection(bool exclusive, bool openAll) {

@@ -19,9 +19,10 @@ class SProgressDatabase {
   SUserStore& GetStore() const { return store_; }
   SDatabaseHost& GetHost() const { return host_; }
 
-  // Makes the database when there is none. When it can't be opened the user is told where and why,
-  // and asked to try again; trying again begins with new tags. False when he doesn't want to. A
-  // change of the roster that was cut off is finished.
+  // Makes the database when there is none. A table that is damaged is set aside and made anew, and
+  // the user is told. When the database can't be had he is told where and why, and asked to try
+  // again; trying again begins with new tags. False when he doesn't want to. A change of the roster
+  // that was cut off is finished.
   //
   // When somebody has moved the classes folder, or put a backup in its place, the tables that lie
   // there now are opened: the others aren't those of the people whom the store lists.
@@ -63,8 +64,9 @@ class SProgressDatabase {
   SFileSpec GetFolder(bool create);
   bool AskToOpenAgain(SDatabaseQuestion question, STextId textId);
   bool ConnectOrAsk();
+  void TellWhatIsLost();
   bool ConnectDatabase();
-  bool OpenOrCreate();
+  bool OpenOrMend();
   bool ReopenConnection(bool exclusive, bool openAll);
   bool DeleteIndexFiles();
   template <class Work>
@@ -82,7 +84,8 @@ class SProgressDatabase {
   std::unique_ptr<STPWDBTeacherQuery> teachers_;
   std::unique_ptr<SRosterEvents> follower_;
   SRosterEvents& formerFollower_;
-  bool reconnectNeeded_ = false;  // the last opening had to repair something
+  bool reconnectNeeded_ = false;   // the last opening had to repair something
+  std::vector<std::string> lost_;  // files of which the user is still to be told
 };
 
 // A query that finds nothing doesn't say why. This tells "not there" from "could not be read", for

@@ -70,6 +70,7 @@ constexpr Tag kTags[] = {
     {"MasterRs", "TchrIDTag", "STR(TeacherID,10,0)"},
     {"MasterRs", "ClassIDTag", "STR(ClassID,10,0)"},
     {"MasterRs", "StuIDTag", "STR(StudentID,10,0)"},
+    {"MasterRs", "ErrIDTag", "STR(ErrorID,10,0)"},
     {"MasterRs", "StuMsIDTag", "STR(StudentID,10,0)+STR(MissionNo,2,0)"},
     {"MasterRs", "StuMsAcTag", "STR(StudentID,10,0)+STR(MissionNo,2,0)+STR(ActID,2,0)"},
 

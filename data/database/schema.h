@@ -20,8 +20,9 @@ class STPWDBConnection : public STableConnection {
 template <class Row>
 class STPWDBTableQuery : public STableQuery {
  public:
-  STPWDBTableQuery(STPWDBConnection& connection, const char* table, const char* tag)
-      : STableQuery(connection, {table, tag, "ID", "IDTAG"}) {
+  STPWDBTableQuery(STPWDBConnection& connection, const char* table, const char* tag,
+                   std::vector<Numbers> references = {})
+      : STableQuery(connection, {table, tag, "ID", "IDTAG", std::move(references)}) {
     BindDob(&row);
     SetExampleDob(&example);
     SetNewRecordDob(&added);
@@ -57,19 +58,24 @@ class STPWDBTableQuery : public STableQuery {
 class STPWDBTeacherQuery : public STPWDBTableQuery<SDBTeacherDob> {
  public:
   explicit STPWDBTeacherQuery(STPWDBConnection& connection)
-      : STPWDBTableQuery(connection, "Teacher", "NameTag") {}
+      : STPWDBTableQuery(
+            connection, "Teacher", "NameTag",
+            {{"Class", "TeacherID", "TchrIDTag"}, {"MasterRs", "TeacherID", "TchrIDTag"}}) {}
 };
 
 class STPWDBClassQuery : public STPWDBTableQuery<SDBClassDob> {
  public:
   explicit STPWDBClassQuery(STPWDBConnection& connection)
-      : STPWDBTableQuery(connection, "Class", "TchrClTag") {}
+      : STPWDBTableQuery(
+            connection, "Class", "TchrClTag",
+            {{"Student", "ClassID", "ClIDTag"}, {"MasterRs", "ClassID", "ClassIDTag"}}) {}
 };
 
 class STPWDBStudentQuery : public STPWDBTableQuery<SDBStudentDob> {
  public:
   explicit STPWDBStudentQuery(STPWDBConnection& connection)
-      : STPWDBTableQuery(connection, "Student", "ClStuTag") {}
+      : STPWDBTableQuery(connection, "Student", "ClStuTag",
+                         {{"MasterRs", "StudentID", "StuIDTag"}}) {}
 };
 
 class STPWDBMasterResQuery : public STPWDBTableQuery<SDBMasterResDob> {
@@ -81,7 +87,7 @@ class STPWDBMasterResQuery : public STPWDBTableQuery<SDBMasterResDob> {
 class STPWDBErrorQuery : public STPWDBTableQuery<SDBErrorDob> {
  public:
   explicit STPWDBErrorQuery(STPWDBConnection& connection)
-      : STPWDBTableQuery(connection, "Error", "IDTag") {}
+      : STPWDBTableQuery(connection, "Error", "IDTag", {{"MasterRs", "ErrorID", "ErrIDTag"}}) {}
 };
 
 // Results with their class, student and teacher.

@@ -5,7 +5,9 @@ STableQuery::STableQuery(STableConnection& connection, const Setup& setup)
       info_(*connection.FindTable(setup.table)),
       tag_(setup.tag),
       idField_(setup.idField),
-      idTag_(setup.idTag) {}
+      usedIds_(setup.references) {
+  usedIds_.push_back({setup.table, setup.idField, setup.idTag});
+}
 
 bool STableQuery::SetTag(const SString& tag) {
   if (IsOpen() && !(WriteBack() && info_.SelectTag(tag) && Read())) return false;
@@ -182,17 +184,18 @@ bool STableQuery::Append() {
 bool STableQuery::AppendRow() {
   tables::Field* const id = info_.FieldByName(idField_);
   double nextId = 0;
-  return (!id || FindNextId(*id, &nextId)) && table_->StartAppend() &&
+  return (!id || FindNextId(&nextId)) && table_->StartAppend() &&
          StoreIntoRow(*newRecord_, info_) && (!id || id->SetNumber(nextId)) && table_->Append();
 }
 
-// Without any row the last one reads as blank, which gives 1.
-bool STableQuery::FindNextId(const tables::Field& id, double* nextId) {
-  const int tag = table_->GetSelectedTag();
-  const bool isFound = info_.SelectTag(idTag_) && table_->GoToLast();
-  *nextId = id.GetNumber() + 1;
-  table_->SelectTag(tag);
-  return isFound;
+bool STableQuery::FindNextId(double* nextId) const {
+  for (const Numbers& numbers : usedIds_) {
+    const SCBTableInfo& table = *connection_.FindTable(numbers.table);
+    const std::optional<double> highest = table.FindHighest(numbers.field, numbers.tag);
+    if (!highest) return false;
+    *nextId = std::max(*nextId, *highest + 1);
+  }
+  return true;
 }
 
 bool STableQuery::SetDeleted(bool deleted) {

@@ -5,15 +5,23 @@
 // A query over one table.
 //
 // While the tables are shared with other processes it locks each row for as long as it writes it,
-// and keeps a lock that was taken before. With an ID column, appended rows get the next number: one
-// more than the last row has in the order of the ID tag.
+// and keeps a lock that was taken before. With an ID column, appended rows get the next number:
+// above all that the table has, and above all by which other tables refer to it. So a row that was
+// lost leaves nothing to whoever comes next.
 class STableQuery : public IDBQuery {
  public:
+  // A column of numbers, and the tag that goes by it.
+  struct Numbers {
+    const char* table;
+    const char* field;
+    const char* tag;
+  };
   struct Setup {
     const char* table;
     const char* tag = "";  // the order; empty for that in which rows were appended
     const char* idField = "";
     const char* idTag = "";
+    std::vector<Numbers> references = {};  // what other tables have of this one's IDs
   };
   STableQuery(STableConnection& connection, const Setup& setup);
   ~STableQuery() override { Close(); }
@@ -69,12 +77,12 @@ class STableQuery : public IDBQuery {
   bool MoveBy(Move move);
   void Return(uint32_t position);
   bool AppendRow();
-  bool FindNextId(const tables::Field& id, double* nextId);
+  bool FindNextId(double* nextId) const;
 
   SCBTableInfo& info_;
   SString tag_;
   SString idField_;
-  SString idTag_;
+  std::vector<Numbers> usedIds_;
   tables::Table* table_ = nullptr;  // while open
 
   bool isTableLocked_ = false;

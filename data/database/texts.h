@@ -16,10 +16,12 @@ inline constexpr STextId kFolderInUse{
     16124,
     "Another program is using it, maybe under another account or on another computer. Only one can "
     "use this folder at a time."};
-inline constexpr STextId kFileMissing{16125, "The file %1 is missing."};
-inline constexpr STextId kFileDamaged{16126, "The file %1 is damaged."};
 inline constexpr STextId kThisFolder{16127, "this folder"};
 inline constexpr STextId kTheFile{16128, "the file %1"};
+inline constexpr STextId kTablesDamaged{
+    16129,
+    "A part of the database was damaged or missing, and has been made anew: %1. What was left of "
+    "it has been set aside.\n\nPlease tell the teacher: results may be missing from the reports."};
 
 inline constexpr STextId kLesson{20877, "Lesson"};
 inline constexpr STextId kNotebook{20878, "Notebook"};

@@ -1,11 +1,11 @@
 // The file that holds all of a table's tags (orders by which its rows are found), each as a B+
 // tree.
 //
-// Recording one result touches ten tags of a table that may have 100,000 rows, and the program may
-// be killed at any moment. So every change goes to the file at once, a page of 4 KB for each tag,
-// and opening reads nothing but the first page. That page says how the table looked when the index
-// was last closed in good order. If the table looks otherwise, or if nobody came to write that
-// down, the index is built anew from the rows: about a third of a second for 100,000.
+// Recording one result touches eleven tags of a table that may have 100,000 rows, and the program
+// may be killed at any moment. So every change goes to the file at once, a page of 4 KB for each
+// tag, and opening reads nothing but the first page. That page says how the table looked when the
+// index was last closed in good order. If the table looks otherwise, or if nobody came to write
+// that down, the index is built anew from the rows: about a third of a second for 100,000.
 //
 // An entry is a key followed by the row's number, most significant byte first; all entries of a tag
 // have the same length. So entries compare as plain bytes, none occurs twice, and equal keys follow

@@ -10,8 +10,9 @@ namespace {
 // Other programs take the kind 1 for text, which they convert, and 0 for plain bytes; we read both
 // alike. Numbers have the highest byte first.
 constexpr int64_t kHead = 512;
+constexpr int64_t kGenerationPosition = 8;
 constexpr int64_t kMemoHead = 8;
-constexpr uint16_t kBlockSize = 64;
+constexpr int64_t kBlockSize = 64;
 constexpr uint32_t kBinaryKind = 0;
 
 uint32_t ToNumber(const char* bytes) {
@@ -25,10 +26,10 @@ std::string ToBytes(uint32_t number) {
   return bytes;
 }
 
-std::string MakeBlocks(std::string_view memo, int64_t blockSize) {
+std::string MakeBlocks(std::string_view memo) {
   std::string blocks = ToBytes(kBinaryKind) + ToBytes(static_cast<uint32_t>(memo.size()));
   blocks += memo;
-  blocks.resize((blocks.size() + blockSize - 1) / blockSize * blockSize);
+  blocks.resize((blocks.size() + kBlockSize - 1) / kBlockSize * kBlockSize);
   return blocks;
 }
 
@@ -42,30 +43,26 @@ std::string MemoFile::MakeEmpty(uint32_t generation) {
 
 uint32_t MemoFile::AppendTo(std::string* content, std::string_view memo) {
   const uint32_t number = static_cast<uint32_t>(content->size() / kBlockSize);
-  *content += MakeBlocks(memo, kBlockSize);
+  *content += MakeBlocks(memo);
   content->replace(0, 4, ToBytes(static_cast<uint32_t>(content->size() / kBlockSize)));
   return number;
 }
 
-bool MemoFile::Open(const std::string& path, host::File::Mode mode) {
-  char head[8];
-  if (file_.Open(path, mode) != host::FileError::kNone ||
-      file_.ReadAt(0, head, sizeof head) != sizeof head) {
-    return false;
-  }
-  blockSize_ = ToNumber(head + 4) & 0xFFFF;
-  return blockSize_ > 0;
+bool MemoFile::HasHead() const { return file_.GetSize() >= kHead; }
+
+uint32_t MemoFile::GetGeneration(std::string_view content) {
+  return content.size() < kHead ? 0 : ToNumber(content.data() + kGenerationPosition);
 }
 
 uint32_t MemoFile::GetGeneration() const {
-  char bytes[4] = {};
-  file_.ReadAt(8, bytes, sizeof bytes);
-  return ToNumber(bytes);
+  std::string head(kHead, 0);
+  file_.ReadAt(0, head.data(), kHead);
+  return GetGeneration(head);
 }
 
 bool MemoFile::Read(uint32_t number, std::string* memo) const {
   char head[kMemoHead];
-  const int64_t start = number * blockSize_;
+  const int64_t start = number * kBlockSize;
   if (start < kHead || file_.ReadAt(start, head, kMemoHead) != kMemoHead) return false;
   const int64_t length = ToNumber(head + 4);
   if (length > file_.GetSize() - start - kMemoHead) return false;
@@ -77,11 +74,11 @@ bool MemoFile::Read(uint32_t number, std::string* memo) const {
 
 uint32_t MemoFile::Append(std::string_view memo) {
   // Others may have written a wrong first free block; the file's length can't be wrong.
-  const int64_t number = (std::max(file_.GetSize(), kHead) + blockSize_ - 1) / blockSize_;
-  const std::string blocks = MakeBlocks(memo, blockSize_);
+  const int64_t number = (std::max(file_.GetSize(), kHead) + kBlockSize - 1) / kBlockSize;
+  const std::string blocks = MakeBlocks(memo);
   const int64_t size = static_cast<int64_t>(blocks.size());
-  const int64_t next = number + size / blockSize_;
-  if (next > UINT32_MAX || file_.WriteAt(number * blockSize_, blocks.data(), size) != size ||
+  const int64_t next = number + size / kBlockSize;
+  if (next > UINT32_MAX || file_.WriteAt(number * kBlockSize, blocks.data(), size) != size ||
       file_.WriteAt(0, ToBytes(static_cast<uint32_t>(next)).data(), 4) != 4) {
     return 0;
   }

@@ -19,9 +19,14 @@ class MemoFile {
   static std::string MakeEmpty(uint32_t generation);
   // Adds a memo to such content; answers its number.
   static uint32_t AppendTo(std::string* content, std::string_view memo);
+  static uint32_t GetGeneration(std::string_view content);
 
-  bool Open(const std::string& path, host::File::Mode mode);
+  host::FileError Open(const std::string& path, host::File::Mode mode) {
+    return file_.Open(path, mode);
+  }
   bool IsOpen() const { return file_.IsOpen(); }
+  // Whether the file is long enough to be one of memos.
+  bool HasHead() const;
   uint32_t GetGeneration() const;
 
   // False when there is no such memo.
@@ -33,7 +38,6 @@ class MemoFile {
 
  private:
   host::File file_;
-  int64_t blockSize_ = 0;
 };
 
 }  // namespace tables

@@ -184,17 +184,29 @@ std::string Table::FindFrom(std::string entry, int32_t count) {
   return entry;
 }
 
-bool Table::MoveToEntry(const std::function<std::string()>& find) {
+bool Table::FindEntry(const std::function<std::string()>& find, std::string* entry) {
   for (int attempt = 0; attempt < 2; ++attempt) {
     const Turn turn(*this, false);
     if (!turn) break;
-    const std::string entry = find();
-    if (index_->IsDamaged()) continue;  // the next turn begins by rebuilding it
-    return entry.empty() ? LoadEnd() : Load(GetRowOf(entry));
+    *entry = find();
+    if (!index_->IsDamaged()) return true;  // otherwise the next turn begins by rebuilding it
   }
   ++readFailures_;
-  LoadEnd();
   return false;
+}
+
+bool Table::MoveToEntry(const std::function<std::string()>& find) {
+  std::string entry;
+  const bool isKnown = FindEntry(find, &entry);
+  return isKnown && !entry.empty() ? Load(GetRowOf(entry)) : LoadEnd() && isKnown;
+}
+
+bool Table::FindLastRow(int tag, uint32_t* row) {
+  std::string entry;
+  const std::string end(kWidestKey, '\xFF');
+  if (!FindEntry([&] { return index_->FindPrevious(tag, end); }, &entry)) return false;
+  *row = entry.empty() ? 0 : GetRowOf(entry);
+  return true;
 }
 
 // --- Tags

@@ -7,6 +7,10 @@
 // done is in the file and survives the death of the program; the system puts it on the disk within
 // half a minute, FlushToDisk and closing the table do so at once.
 //
+// Whoever opens a table knows its columns, and they tell how long its rows are. So of the head of
+// the file nothing is believed: it only has to show that the file is this table, and a few wrong
+// bytes in it cost nothing.
+//
 // Several processes may have a table open together. They see each other's rows at once; who changes
 // what others might change as well locks it before. A table that is open alone needs no locks:
 // taking them succeeds and costs nothing.
@@ -60,14 +64,18 @@ class Table {
   // table behind when it fails; a tag file and memos without a table are replaced.
   static bool Create(const std::string& path, const std::vector<Column>& columns,
                      const std::vector<TagSpec>& tags);
-  // Null when there is no such table, when it is damaged, or when others have it open and either
-  // they or we want it alone. The tags stay closed.
-  static std::unique_ptr<Table> Open(const std::string& path, bool alone);
+  // Null when the table can't be had; `state` then says whether another try may help. It is
+  // kUnavailable also when others have the table open, and either they or we want it alone. The
+  // tags stay closed.
+  enum class State {
+    kGood,
+    kMissing,
+    kDamaged,      // these files can never be read as this table; nothing in them was changed
+    kUnavailable,  // for want of rights, of room, or of a disk that can be read
+  };
+  static std::unique_ptr<Table> Open(const std::string& path, const std::vector<Column>& columns,
+                                     bool alone, State* state = nullptr);
   ~Table();
-
-  // Makes the header of a closed table tell as many rows as the file has, and changes nothing else.
-  // False when the file can't be opened, or written.
-  static bool RepairCount(const std::string& path);
 
   const std::string& GetName() const { return name_; }
   // Whether whoever opens the table now gets this one: it may have been moved away.
@@ -146,9 +154,10 @@ class Table {
   bool LockAll() { return Lock(kAppendLock, kAllLocks); }
   void UnlockAll() { Unlock(kAppendLock, kAllLocks); }
 
-  // --- For looking at many rows without moving. Rows in the tag's order whose key begins with
-  // these bytes.
+  // --- For looking at rows without moving. Those in the tag's order whose key begins with these
+  // bytes, and the last one of the tag; 0 when it is empty.
   std::vector<uint32_t> FindRows(int tag, std::string_view key);
+  bool FindLastRow(int tag, uint32_t* row);
   bool ReadRow(uint32_t row, std::string* bytes);
   // Where the row stands in a tag: sorts as the tag does. False when the tag leaves it out.
   bool GetEntry(int tag, const std::string& bytes, uint32_t row, std::string* entry) const;
@@ -182,6 +191,7 @@ class Table {
   };
 
   static constexpr uint32_t kEnd = UINT32_MAX;
+  static constexpr int kWidestKey = 500;  // so that several entries fit a page
   // Locks lie far behind the last byte that a table can have.
   static constexpr int64_t kLocks = int64_t{1} << 40;
   static constexpr int64_t kDoorLock = kLocks;          // somebody is coming or going
@@ -192,8 +202,9 @@ class Table {
   static constexpr int64_t kAllLocks = int64_t{1} << 33;
 
   Table() = default;
-  bool ReadHeader();
-  bool OpenMemos();
+  State OpenFiles(const std::vector<Column>& columns);
+  State ReadHead();
+  State OpenMemos();
   bool FinishPack();
   bool RepairEnd();
   bool WhileAlone(const std::function<bool()>& work);
@@ -215,6 +226,7 @@ class Table {
   std::string MakeEntry(int tag, const std::string& bytes, uint32_t row) const;
   static uint32_t GetRowOf(std::string_view entry);
   void UpdateTags(uint32_t row, const std::string* before);
+  bool FindEntry(const std::function<std::string()>& find, std::string* entry);
   bool MoveToEntry(const std::function<std::string()>& find);
   std::string FindFrom(std::string entry, int32_t count);
 

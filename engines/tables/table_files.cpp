@@ -8,8 +8,9 @@
 namespace tables {
 namespace {
 
-// The head of the file. Numbers have the lowest byte first. Behind it come the columns, a byte
-// 0x0D, and the rows; behind those a byte 0x1A.
+// The head of the file is for other programs; we only recognise the table by it. Numbers have the
+// lowest byte first. Behind it come the columns, a byte 0x0D, and the rows; behind those a byte
+// 0x1A.
 struct Head {
   uint8_t version;  // says whether there are memos
   uint8_t year, month, day;
@@ -84,6 +85,24 @@ std::string MakeHeader(const std::vector<Column>& columns, uint32_t rowCount, ui
   return bytes + kEndOfColumns;
 }
 
+// Whether a file that begins so has these columns. A few bytes may have been damaged; another table
+// differs in more. What other programs may write in their own way doesn't count.
+bool IsHeadOf(const std::vector<Column>& columns, const std::string& head) {
+  constexpr int kMostDamaged = 4;
+  const std::string right = MakeHeader(columns, 0, 0);
+  int damaged = head.size() < right.size() ? kMostDamaged + 1 : head.back() != right.back();
+  const auto compare = [&](size_t from, size_t to) {
+    for (size_t at = from; at < to && at < head.size(); ++at) damaged += head[at] != right[at];
+  };
+  compare(0, offsetof(Head, year));
+  compare(offsetof(Head, headerLength), offsetof(Head, free1));
+  for (size_t at = sizeof(Head); at + 1 < right.size(); at += sizeof(ColumnHead)) {
+    compare(at, at + offsetof(ColumnHead, free1));
+    compare(at + offsetof(ColumnHead, width), at + offsetof(ColumnHead, flags));
+  }
+  return damaged <= kMostDamaged;
+}
+
 bool AreGood(const std::vector<Column>& columns) {
   for (const Column& column : columns) {
     if (column.name.empty() || column.name.size() > 10 || column.width < 1 || column.width > 254) {
@@ -114,9 +133,7 @@ bool Table::Create(const std::string& path, const std::vector<Column>& columns,
     return false;
   }
   if (tags.empty()) return true;
-  if (const std::unique_ptr<Table> table = Open(path, true); table && table->CreateTags(tags)) {
-    return true;
-  }
+  if (const auto table = Open(path, columns, true); table && table->CreateTags(tags)) return true;
   for (const char* extension : {".cdx", ".fpt", ".dbf"}) host::RemoveFile(path + extension);
   return false;
 }
@@ -127,42 +144,51 @@ Table::~Table() {
   FlushToDisk();
 }
 
-std::unique_ptr<Table> Table::Open(const std::string& path, bool alone) {
+std::unique_ptr<Table> Table::Open(const std::string& path, const std::vector<Column>& columns,
+                                   bool alone, State* state) {
   std::unique_ptr<Table> table(new Table);
   table->path_ = path;
   table->name_ = host::ToUpper(path.substr(path.find_last_of("/\\") + 1));
   table->alone_ = alone;
-  if (table->file_.Open(path + ".dbf", table->GetMode()) != host::FileError::kNone ||
-      !table->ReadHeader() || !table->OpenMemos() ||
-      !table->WhileAlone([&table] { return table->RepairEnd(); })) {
-    return nullptr;
-  }
+  const State found = table->OpenFiles(columns);
+  if (state) *state = found;
+  if (found != State::kGood) return nullptr;
   table->LoadEnd();
   table->position_ = 0;
   return table;
 }
 
-bool Table::ReadHeader() {
-  Head head;
-  if (file_.ReadAt(0, &head, sizeof head) != sizeof head) return false;
-  headerLength_ = head.headerLength;
-  rowLength_ = head.rowLength;
-  generation_ = head.generation;
-  int offset = 1;
-  for (int64_t at = sizeof head; at + int64_t{sizeof(ColumnHead)} <= headerLength_;
-       at += sizeof(ColumnHead)) {
-    ColumnHead entry;
-    if (file_.ReadAt(at, &entry, sizeof entry) < 1) return false;
-    if (entry.name[0] == kEndOfColumns) break;
-    const std::string name(entry.name, strnlen(entry.name, sizeof entry.name));
-    columns_.push_back({host::ToUpper(name), entry.type, entry.width, entry.decimals, offset});
-    offset += entry.width;
+Table::State Table::OpenFiles(const std::vector<Column>& columns) {
+  columns_ = columns;
+  rowLength_ = 1;  // the mark of deleted rows
+  for (Column& column : columns_) {
+    column.offset = static_cast<int>(rowLength_);
+    rowLength_ += column.width;
   }
-  if (columns_.empty() || offset > rowLength_ || file_.GetSize() < headerLength_) return false;
   fields_.reserve(columns_.size());
   for (const Column& column : columns_) fields_.emplace_back(*this, column);
   memos_.resize(columns_.size());
-  return true;
+
+  const host::FileError error = file_.Open(path_ + ".dbf", GetMode());
+  if (error == host::FileError::kNotFound) return State::kMissing;
+  if (error != host::FileError::kNone) return State::kUnavailable;
+  State state = ReadHead();
+  if (state == State::kGood) state = OpenMemos();
+  if (state == State::kGood && !WhileAlone([this] { return RepairEnd(); })) {
+    state = State::kUnavailable;
+  }
+  return state;
+}
+
+Table::State Table::ReadHead() {
+  headerLength_ = static_cast<int64_t>((columns_.size() + 1) * sizeof(ColumnHead) + 1);
+  std::string head(static_cast<size_t>(headerLength_), 0);
+  const int64_t length = file_.ReadAt(0, head.data(), headerLength_);
+  if (length < std::min(file_.GetSize(), headerLength_)) return State::kUnavailable;
+  head.resize(static_cast<size_t>(length));
+  if (!IsHeadOf(columns_, head)) return State::kDamaged;
+  std::memcpy(&generation_, head.data() + offsetof(Head, generation), sizeof generation_);
+  return State::kGood;
 }
 
 // Brings the end of the file in order after a program was killed or the power failed. The length of
@@ -170,10 +196,11 @@ bool Table::ReadHeader() {
 bool Table::RepairEnd() {
   const int64_t size = file_.GetSize();
   uint32_t count = static_cast<uint32_t>((size - headerLength_) / rowLength_);
+  std::string row(static_cast<size_t>(rowLength_), 0);
   for (; count > 0; --count) {
-    char mark;
-    if (file_.ReadAt(GetOffset(count), &mark, 1) != 1) return false;
-    if (mark != 0) break;  // a row that never reached the disk is full of zeros
+    if (file_.ReadAt(GetOffset(count), row.data(), rowLength_) != rowLength_) return false;
+    // A row that never reached the disk is full of zeros.
+    if (row.find_first_not_of('\0') != row.npos) break;
   }
   const int64_t end = GetOffset(count + 1);
   if (size > end + 1) file_.SetSize(end);
@@ -184,17 +211,6 @@ bool Table::RepairEnd() {
   return true;
 }
 
-bool Table::RepairCount(const std::string& path) {
-  host::File file;
-  Head head;
-  if (file.Open(path + ".dbf", host::File::Mode::kWrite) != host::FileError::kNone) return false;
-  if (file.ReadAt(0, &head, sizeof head) != sizeof head || head.rowLength == 0) return true;
-  const int64_t count = (file.GetSize() - head.headerLength) / head.rowLength;
-  if (count < 0 || count > UINT32_MAX || count == head.rowCount) return true;
-  const uint32_t right = static_cast<uint32_t>(count);
-  return file.WriteAt(kCountPosition, &right, sizeof right) == sizeof right;
-}
-
 // The day of the last change goes along, which is what other programs keep there.
 bool Table::WriteCount(uint32_t count) {
   const std::string header = MakeHeader({}, count, 0);
@@ -203,12 +219,15 @@ bool Table::WriteCount(uint32_t count) {
   return file_.WriteAt(kStart, header.data() + kStart, kLength) == kLength;
 }
 
-bool Table::OpenMemos() {
-  if (!HasMemos(columns_)) return true;
-  if (!memoFile_.Open(path_ + ".fpt", GetMode())) return false;
-  // Other programs that write a table anew don't know of generations and leave 0.
-  const uint32_t memos = memoFile_.GetGeneration();
-  return memos == generation_ || memos == 0 || generation_ == 0 || FinishPack();
+Table::State Table::OpenMemos() {
+  if (!HasMemos(columns_)) return State::kGood;
+  const host::FileError error = memoFile_.Open(path_ + ".fpt", GetMode());
+  if (error == host::FileError::kNotFound) return State::kDamaged;
+  if (error != host::FileError::kNone) return State::kUnavailable;
+  // Memos that are gone would give their numbers to new ones, which the old rows then showed.
+  if (!memoFile_.HasHead()) return State::kDamaged;
+  const bool fits = memoFile_.GetGeneration() == generation_;
+  return fits || FinishPack() ? State::kGood : State::kUnavailable;
 }
 
 // Packing changes two files, and the program may be killed between them. The new memos wait in a
@@ -242,22 +261,24 @@ bool Table::Pack() {
   if (count == rowCount_) return true;
 
   if (hasMemos && host::SaveFile(path_ + ".fpn", memos) != host::FileError::kNone) return false;
-  std::string header = old.substr(0, static_cast<size_t>(headerLength_));
-  std::memcpy(header.data() + offsetof(Head, rowCount), &count, sizeof count);
-  std::memcpy(header.data() + offsetof(Head, generation), &generation, sizeof generation);
-  if (!file_.Replace(header + rows + kEndOfRows)) return false;
+  const std::string head = MakeHeader(columns_, count, generation);
+  if (!file_.Replace(head + rows + kEndOfRows)) return false;
   generation_ = generation;
   rowCount_ = count;
   LoadEnd();
   return (!hasMemos || FinishPack()) && (!index_ || BuildTags());
 }
 
+// True when no memos are left that wait for their turn.
 bool Table::FinishPack() {
   const std::string beside = path_ + ".fpn";
+  host::FileInfo info;
+  if (host::GetFileInfo(beside, &info) == host::FileError::kNotFound) return true;
   const std::optional<std::string> memos = host::LoadFile(beside);
-  if (!alone_ || !memos || !memoFile_.Replace(*memos)) return false;
+  if (!alone_ || !memos) return false;
+  if (MemoFile::GetGeneration(*memos) == generation_ && !memoFile_.Replace(*memos)) return false;
   host::RemoveFile(beside);
-  return memoFile_.GetGeneration() == generation_;
+  return true;
 }
 
 // --- Several processes
@@ -343,7 +364,6 @@ bool Table::CreateTags(const std::vector<TagSpec>& tags) {
 }
 
 bool Table::ParseTags() {
-  constexpr int kWidestKey = 500;  // so that several entries fit a page
   const Expression::Source source{name_, columns_};
   tags_.clear();
   for (int i = 0; i < index_->GetTagCount(); ++i) {

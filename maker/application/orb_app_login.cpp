@@ -3,6 +3,7 @@
 #include "framework/platform/menus/commands.h"
 #include "host/desktop/desktop.h"
 #include "maker/application/orb_app.h"
+#include "maker/application/store_boxes.h"
 #include "maker/application/texts.h"
 #include "maker/people/options_files.h"
 #include "maker/people/shared_file_lock.h"
@@ -34,6 +35,7 @@ void SOrbApp::ReloadLoginLists() {
   if (!LogOffUser()) EndLogin();
   ReloadOptionsInForce();
   loginLists_.Load(*store_, login_.classLogin);
+  storeBoxes_->TellWhatWaits();
 }
 
 bool SOrbApp::ReloadOptionsInForce() {

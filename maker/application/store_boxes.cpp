@@ -3,6 +3,7 @@
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/platform/application.h"
 #include "framework/platform/dialogs/message_box.h"
+#include "framework/platform/events/msg.h"
 #include "maker/application/lock_wait_dialog.h"
 #include "maker/application/texts.h"
 
@@ -32,7 +33,19 @@ bool IsLoopRunning() { return TheApp() && TheApp()->IsRunning(); }
 
 }  // namespace
 
-void SStoreBoxes::Announce(const SString& text) { AnnounceMessage(text); }
+void SStoreBoxes::Announce(const SString& text) {
+  if (IsLoopRunning()) return void(AnnounceMessage(text));
+  waiting_.push_back(text);
+}
+
+void SStoreBoxes::TellWhatWaits() {
+  if (!waiting_.empty()) PostMsg(std::make_unique<SCodeMsg>(this, 0, 0));
+}
+
+bool SStoreBoxes::ReceiveMsg(uint32_t, uint32_t) {
+  for (const SString& text : std::exchange(waiting_, {})) AnnounceMessage(text);
+  return true;
+}
 
 // After "Exit" the program ends: without its data it can't go on.
 bool SStoreBoxes::Ask(SStoreQuestion question, const SString& text) {

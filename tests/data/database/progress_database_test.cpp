@@ -71,12 +71,57 @@ TEST_F(ProgressDatabaseTest, AnInterruptedCreationIsFinished) {
   database_.CloseDatabase();
   std::filesystem::remove(DatabaseFile("TEACHER.dbf"));
   EXPECT_EQ(Count(database_.GetResults()), 1);
+}
 
-  // But a table that is missing among others with rows is a loss that nobody should write over.
-  database_.CloseDatabase();
-  std::filesystem::remove(DatabaseFile("STUDENT.dbf"));
-  EXPECT_FALSE(database_.OpenDatabase());
-  EXPECT_FALSE(std::filesystem::exists(DatabaseFile("STUDENT.dbf")));
+// Nobody is kept from working, the teacher is told, and what is left can still be looked at.
+TEST_F(ProgressDatabaseTest, ADamagedTableIsSetAside) {
+  struct : SStoreDialogs {
+    void Announce(const SString& text) override { texts.push_back(text.c_str()); }
+    std::vector<std::string> texts;
+  } dialogs;
+  SUserStore store({}, &dialogs);
+  store.SetDataFolder(folder_);
+  const struct {
+    const char* file;
+    void (*damage)(const std::string& path);
+    int results;  // that are left after one more
+  } cases[] = {
+      {"TEACHER.dbf", [](const std::string& path) { std::filesystem::remove(path); }, 2},
+      {"ERROR.fpt", [](const std::string& path) { std::filesystem::resize_file(path, 0); }, 3},
+      {"STUDENT.dbf", [](const std::string& path) { host::SaveFile(path, "x"); }, 4},
+      {"MASTERRS.dbf", [](const std::string& path) { std::filesystem::resize_file(path, 99); }, 1},
+  };
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+  for (const auto& [file, damage, results] : cases) {
+    SCOPED_TRACE(file);
+    database_.CloseDatabase();
+    damage(DatabaseFile(file));
+    SProgressDatabase database(store, host_);
+    ASSERT_TRUE(database.OpenDatabase());
+    EXPECT_THAT(dialogs.texts, ElementsAre(testing::HasSubstr(std::string(file, 5))));
+    dialogs.texts.clear();
+    database.CloseDatabase();
+    EXPECT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+    EXPECT_EQ(Count(database_.GetResults()), results);
+  }
+  EXPECT_TRUE(std::filesystem::exists(DatabaseFile("STUDENT.dbf.damaged")));
+  EXPECT_TRUE(host_.questions.empty());
+}
+
+// Whoever comes next must not inherit what refers to a row that was lost.
+TEST_F(ProgressDatabaseTest, NoNumberIsGivenOutThatARowMentions) {
+  const SLoginNameObj bob = Student(class_, "Bob", "");
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20) && Record(class_, bob, kLesson, 1, 30));
+  for (STableQuery* lost : std::initializer_list<STableQuery*>{
+           &database_.GetStudents(), &database_.GetErrors(), &database_.GetClasses()}) {
+    const SOpenQuery open(*lost, SOpenQuery::kLocked);
+    ASSERT_TRUE(lost->SetTag("IDTag") && lost->Bottom() && lost->SetDeleted(true));
+  }
+  ASSERT_TRUE(Record(class_, Student(class_, "Zoe", ""), kLesson, 1, 40));
+  const SDBMasterResDob& added = database_.GetResults().row;
+  EXPECT_EQ(added.classId, 2u);
+  EXPECT_EQ(added.studentId, 3u);
+  EXPECT_EQ(added.errorId, 3u);
 }
 
 TEST_F(ProgressDatabaseTest, TellsWhyItCannotBeOpened) {
@@ -86,11 +131,6 @@ TEST_F(ProgressDatabaseTest, TellsWhyItCannotBeOpened) {
     EXPECT_FALSE(database_.OpenDatabase());
     EXPECT_THAT(host_.lastQuestion, testing::HasSubstr(reason));
   };
-  // The tables are looked at in their order, from the teachers to the errors.
-  std::filesystem::remove(DatabaseFile("ERROR.fpt"));
-  expectReason("ERROR.fpt is missing");
-  std::filesystem::resize_file(DatabaseFile("STUDENT.dbf"), 10);
-  expectReason("STUDENT.dbf is damaged");
   host::SetReadOnly(DatabaseFile("CLASS.dbf"), true);
   expectReason("may not change the file CLASS.dbf");
 }

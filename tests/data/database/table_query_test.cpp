@@ -58,7 +58,9 @@ class TableQueryTest : public DatabaseTest {
   }
   void SetUp() override {
     Declare(connection_, folder_);
-    ASSERT_TRUE(connection_.CreateDatabase());
+    std::vector<std::string> lost;
+    ASSERT_TRUE(connection_.ProvideTables(&lost));
+    ASSERT_TRUE(lost.empty());
     connection_.SetExclusive(false);
     ASSERT_TRUE(connection_.Open());
     query_ = Make(connection_);
@@ -275,11 +277,16 @@ TEST_F(TableQueryTest, CatalogueRefusesWhatDoesNotFit) {
 TEST_F(TableQueryTest, NothingThatHasRowsIsEverCreatedAnew) {
   ASSERT_TRUE(Add("Ann"));
   connection_.Close();
-  EXPECT_FALSE(connection_.CreateDatabase());
+  std::vector<std::string> lost;
+  EXPECT_TRUE(connection_.ProvideTables(&lost));
+  EXPECT_THAT(lost, testing::IsEmpty());
+  const std::optional<std::string> rows = host::LoadFile(folder_ + "SHEET.dbf");
   std::filesystem::remove(folder_ + "SHEET.fpt");
   EXPECT_FALSE(connection_.Open());
-  EXPECT_FALSE(connection_.CreateDatabase());
-  EXPECT_TRUE(std::filesystem::exists(folder_ + "SHEET.dbf"));
+  EXPECT_TRUE(connection_.ProvideTables(&lost));
+  EXPECT_THAT(lost, ElementsAre("SHEET.dbf"));
+  EXPECT_EQ(host::LoadFile(folder_ + "SHEET.dbf.damaged"), rows);
+  EXPECT_TRUE(connection_.Open());
 }
 
 }  // namespace

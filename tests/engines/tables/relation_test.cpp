@@ -13,9 +13,9 @@ class RelationTest : public TableTest {
  protected:
   void SetUp() override {
     const std::string path = folder_ + "CLASS";
-    ASSERT_TRUE(Table::Create(path, {{"ID", 'N', 10}, {"NAME", 'C', 10}},
-                              {{"IDTAG", "STR(ID,10,0)", ".NOT.DELETED()"}}));
-    classes_ = Table::Open(path, true);
+    const std::vector<Column> columns = {{"ID", 'N', 10}, {"NAME", 'C', 10}};
+    ASSERT_TRUE(Table::Create(path, columns, {{"IDTAG", "STR(ID,10,0)", ".NOT.DELETED()"}}));
+    classes_ = Table::Open(path, columns, true);
     ASSERT_TRUE(classes_->OpenTags());
     for (int id : {1, 2, 3}) {
       classes_->StartAppend();

@@ -42,12 +42,12 @@ TEST_F(TableTest, IsHeldAloneOrSharedByAll) {
   // Nobody makes tags beside those that others go on with.
   std::filesystem::remove(path_ + ".cdx");
   EXPECT_TRUE(Elsewhere([this] {
-    const auto other = Table::Open(path_, false);
+    const auto other = Table::Open(path_, Columns(), false);
     return other && !other->CreateTags(Tags());
   }));
   ASSERT_TRUE(Add(*table, 1, 1, "x"));
   table.reset();
-  table = Table::Open(path_, false);
+  table = Table::Open(path_, Columns(), false);
   EXPECT_FALSE(table->OpenTags());
   ASSERT_TRUE(table->CreateTags(Tags()));
   EXPECT_THAT(Ids(*table, "IDTAG"), ElementsAre(1));

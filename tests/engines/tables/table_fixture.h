@@ -29,7 +29,7 @@ class TableTest : public testing::Test {
   }
 
   std::unique_ptr<Table> Open(bool alone = true) {
-    std::unique_ptr<Table> table = Table::Open(path_, alone);
+    std::unique_ptr<Table> table = Table::Open(path_, Columns(), alone);
     if (table && !table->OpenTags()) return nullptr;
     return table;
   }

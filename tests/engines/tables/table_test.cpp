@@ -1,4 +1,5 @@
 #include <map>
+#include <numeric>
 #include <random>
 
 #include "tests/engines/tables/table_fixture.h"
@@ -206,7 +207,7 @@ TEST_F(TableTest, RebuildsTagsThatDoNotFitTheRows) {
   table.reset();
 
   // Somebody works without the tags.
-  table = Table::Open(path_, true);
+  table = Table::Open(path_, Columns(), true);
   ASSERT_TRUE(Add(*table, 0, 1, "y"));
   table.reset();
   EXPECT_THAT(Ids(*Open(), "IDTAG"), ElementsAre(0, 1, 2, 3));
@@ -221,7 +222,7 @@ TEST_F(TableTest, RebuildsTagsThatDoNotFitTheRows) {
   // Not ours at all: the caller has to make a new one.
   host::SaveFile(path_ + ".cdx", "garbage");
   EXPECT_FALSE(Open());
-  table = Table::Open(path_, true);
+  table = Table::Open(path_, Columns(), true);
   EXPECT_EQ(table->FindTag("IDTAG"), Table::kNoTag);
   ASSERT_TRUE(table->CreateTags(Tags()));
   EXPECT_THAT(Ids(*table, "IDTAG"), ElementsAre(0, 1, 2, 3));
@@ -251,9 +252,6 @@ TEST_F(TableTest, TrustsTheLengthOfTheFile) {
   const auto storedCount = [this] { return (*host::LoadFile(path_ + ".dbf"))[4]; };
 
   edit([](std::string& bytes) { bytes[4] = 1; });
-  EXPECT_TRUE(Table::RepairCount(path_));
-  EXPECT_EQ(storedCount(), 3);
-  edit([](std::string& bytes) { bytes[4] = 1; });
   EXPECT_EQ(Open()->GetRowCount(), 3u);
   EXPECT_EQ(storedCount(), 3);
 
@@ -264,11 +262,58 @@ TEST_F(TableTest, TrustsTheLengthOfTheFile) {
   EXPECT_EQ(Open()->GetRowCount(), 2u);
   ASSERT_TRUE(Add(*Open(), 4, 1, "x"));
   EXPECT_THAT(Ids(*Open(), ""), ElementsAre(1, 2, 4));
+}
 
-  for (const char* garbage : {"", "short", "0123456789012345678901234567890123456789"}) {
-    host::SaveFile(path_ + ".dbf", garbage);
-    EXPECT_FALSE(Open());
+// What the head says is known anyway, so no bit of it can cost a row; nor can the mark of a row.
+TEST_F(TableTest, NeedsNoHeadToKnowItsRows) {
+  auto table = Make();
+  for (int id : {1, 2, 3}) ASSERT_TRUE(Add(*table, id, 1, "x", "notes"));
+  table.reset();
+  const std::string good = *host::LoadFile(path_ + ".dbf");
+  const size_t headLength = 32 + 32 * Columns().size() + 1;
+  std::vector<size_t> places(headLength);
+  std::iota(places.begin(), places.end(), 0);
+  const size_t rowLength = (good.size() - headLength) / 3;
+  for (size_t row = 0; row < 3; ++row) places.push_back(headLength + row * rowLength);
+  std::mt19937 random(1);
+  for (const size_t place : places) {
+    SCOPED_TRACE(place);
+    std::string bytes = good;
+    bytes[place] = static_cast<char>(bytes[place] ^ 1 << random() % 8);
+    host::SaveFile(path_ + ".dbf", bytes);
+    table = Open();
+    ASSERT_TRUE(table);
+    ASSERT_THAT(Ids(*table, "IDTAG"), ElementsAre(1, 2, 3));
+    ASSERT_TRUE(table->GoTo(3));
+    ASSERT_EQ(table->FindField("NOTES")->GetText(), "notes");
+    table.reset();
+    ASSERT_EQ(host::LoadFile(path_ + ".dbf")->size(), good.size());
   }
+}
+
+TEST_F(TableTest, LeavesWhatItDoesNotUnderstand) {
+  using State = Table::State;
+  const auto open = [this] {
+    State state;
+    EXPECT_FALSE(Table::Open(path_, Columns(), true, &state));
+    return state;
+  };
+  EXPECT_EQ(open(), State::kMissing);
+  ASSERT_TRUE(Add(*Make(), 1, 1, "x"));
+  const std::string good = *host::LoadFile(path_ + ".dbf");
+  std::vector<Column> columns = Columns();
+  columns[2].name = "FIRSTNAME";
+  ASSERT_TRUE(Table::Create(folder_ + "OTHER", columns, {}));
+  const std::string others = *host::LoadFile(folder_ + "OTHER.dbf");
+  for (const std::string& bytes :
+       {std::string(), good.substr(0, 100), std::string(good.size(), 0), others}) {
+    host::SaveFile(path_ + ".dbf", bytes);
+    EXPECT_EQ(open(), State::kDamaged);
+    EXPECT_EQ(host::LoadFile(path_ + ".dbf"), bytes);
+  }
+  host::SaveFile(path_ + ".dbf", good);
+  host::SaveFile(path_ + ".fpt", "");
+  EXPECT_EQ(open(), State::kDamaged);
 }
 
 TEST(Column, CountsDays) {
