@@ -297,9 +297,14 @@ SReportRows ProgressReports::QueryActivityResults(const SReportSelection& whom,
 std::optional<SDErrorDob> ProgressReports::FindErrorStatistics(uint32_t errorId) {
   STPWDBErrorQuery& errors = database_.GetErrors();
   const SOpenQuery open(errors, SOpenQuery::kRead);
+  // What a damaged row lacks keeps the value that it had: that must not be another lesson's.
+  errors.row.errorDob.Reset();
+  errors.row.SetDirty(false);
   errors.example.id = errorId;
   if (!open || !errors.FindBy("IDTag")) return std::nullopt;
-  return errors.row.errorDob;
+  SDErrorDob statistics = errors.row.errorDob;
+  statistics.Repair();
+  return statistics;
 }
 
 // --- Deleting

@@ -29,6 +29,16 @@ constexpr int kRightHand = 11;
 
 }  // namespace
 
+void SDErrorDob::Repair() {
+  constexpr int32_t kMost = 1'000'000;
+  for (SArray<int32_t>* counters : {&keyTypedWrong, &keyTypedTotal}) {
+    counters->SetSize(kKeyCount);
+    for (int key = 0; key < kKeyCount; ++key) {
+      (*counters)[key] = std::clamp((*counters)[key], 0, kMost);
+    }
+  }
+}
+
 int32_t SDErrorDob::SumByFinger(const SArray<int32_t>& counters, int group) {
   int32_t sum = 0;
   for (int key = 0; key < std::min<int>(counters.GetCount(), kKeyCount); ++key) {

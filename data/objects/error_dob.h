@@ -30,6 +30,10 @@ class SDErrorDob : public SRecord<SDErrorDob> {
   SArray<int32_t> keyTypedWrong;  // by SKeyIndex
   SArray<int32_t> keyTypedTotal;
 
+  // For statistics that come from the disk: there is a counter for each key, and none is beyond
+  // what anybody could type.
+  void Repair();
+
   // Sums for a finger, from the left small finger (0) to the right one (9), or for the left (10) or
   // right hand (11).
   int32_t SumWrongByFinger(int group) const { return SumByFinger(keyTypedWrong, group); }

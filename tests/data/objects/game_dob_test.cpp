@@ -143,4 +143,18 @@ TEST(ErrorDob, SumsByFingerAndHand) {
   EXPECT_EQ(errors.SumWrongByFinger(0), 1);
 }
 
+TEST(ErrorDob, HasACounterForEachKeyWhateverWasStored) {
+  SDErrorDob errors;
+  errors.keyTypedTotal.SetSize(3);
+  errors.keyTypedTotal[1] = -5;
+  errors.keyTypedWrong.SetAtGrow(60, 7);
+  errors.keyTypedWrong[2] = 0x7FFFFFFF;
+  errors.keyTypedWrong[3] = 0x7FFFFFFF;
+  errors.Repair();
+  EXPECT_EQ(errors.keyTypedTotal.GetCount(), SDErrorDob::kKeyCount);
+  EXPECT_EQ(errors.keyTypedWrong.GetCount(), SDErrorDob::kKeyCount);
+  EXPECT_EQ(errors.SumTotalByFinger(10) + errors.SumTotalByFinger(11), 0);
+  EXPECT_GT(errors.SumWrongByFinger(10), 0);
+}
+
 }  // namespace
