@@ -139,9 +139,23 @@ SReportClass ProgressReports::SelectStudentsInDatabase(const SLoginNameObj& clas
   return found;
 }
 
+// Leaves out those who aren't in the class, though their rows are.
+std::optional<SString> ProgressReports::GetClassFilter(const SReportClass& reportClass) {
+  const std::optional<SRoll> roll = database_.GetStore().ReadStudentRoll(reportClass.login);
+  const RosterRows::Members rows = RosterRows(database_).ListStudents(reportClass.id);
+  if (!roll || !rows) return std::nullopt;
+  std::set<std::string> listed;
+  for (const SLoginNameObj& person : roll->people) listed.insert(person.GetNameKey());
+  SString filter;
+  for (const RosterRows::Member& row : *rows) {
+    if (!listed.contains(row.name.GetNameKey())) filter += And(".NOT.STUDENTID", "=", row.id);
+  }
+  return filter;
+}
+
 // Nothing when somebody is meant who isn't in the database.
 std::optional<SString> ProgressReports::GetStudentFilter(const SReportSelection& whom) {
-  if (!whom.student) return SString();
+  if (!whom.student) return GetClassFilter(whom.reportClass);
   const uint32_t id =
       RosterRows(database_)
           .FindStudent(whom.reportClass.id, whom.student->lastName, whom.student->firstName)
@@ -226,8 +240,9 @@ SReportRows ProgressReports::Load(const SReportClass& reportClass, const char* t
 // --- Reports
 
 SReportRows ProgressReports::QueryMissionClassResults(const SReportClass& reportClass) {
-  return Load(reportClass, "StuIDTag", And("ACTID", "=", kMissionCompleted),
-              database_.GetHost().texts.onlyFirstRows,
+  std::optional<SString> filter = GetStudentFilter({reportClass});
+  if (filter) *filter += And("ACTID", "=", kMissionCompleted);
+  return Load(reportClass, "StuIDTag", filter, database_.GetHost().texts.onlyFirstRows,
               [](SixStringRecord* row, SixStringRecord* last) {
                 if (!last || !IsSameStudent(*row, *last)) return true;
                 last->mission = std::max(last->mission, row->mission);

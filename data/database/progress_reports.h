@@ -129,6 +129,7 @@ class ProgressReports {
   // added; otherwise it has taken from it what it wanted.
   using Merge = std::function<bool(SixStringRecord* row, SixStringRecord* last)>;
 
+  std::optional<SString> GetClassFilter(const SReportClass& reportClass);
   std::optional<SString> GetStudentFilter(const SReportSelection& whom);
   std::optional<SString> GetFilter(const SReportClass& reportClass,
                                    const SResultSelection& selection);

@@ -155,65 +155,35 @@ uint32_t RosterRows::AddStudent(uint32_t classId, const SString& lastName,
   return students.Append() ? students.row.id : 0;
 }
 
-// --- Mirroring. The table is locked before the list is read: somebody whom another computer adds
-// in between would have a row, but no entry.
-
-// Leaves those in the roll who have no row. Of tables that were moved away meanwhile the roll says
-// nothing.
-bool RosterRows::DeleteThoseGone(const Members& rows, SRoll* roll,
-                                 bool (RosterRows::*erase)(uint32_t)) {
-  if (!rows || !database_.IsInPlace()) return false;
-  std::set<std::string> listed, withRow;
-  for (const SLoginNameObj& person : roll->people) listed.insert(person.GetNameKey());
-  for (const Member& row : *rows) {
-    const std::string key = row.name.GetNameKey();
-    withRow.insert(key);
-    if (roll->isFinal && !listed.contains(key) && !(this->*erase)(row.id)) return false;
-  }
-  std::erase_if(roll->people,
-                [&](const SLoginNameObj& person) { return withRow.contains(person.GetNameKey()); });
-  return true;
-}
+// --- Mirroring
 
 bool RosterRows::SyncTeacherRows() {
-  const SRosterTurn turn(database_.GetStore());
-  if (!turn || !database_.GetTeachers()) return false;
-  const SOpenQuery open(*database_.GetTeachers(), SOpenQuery::kLocked);
-  std::optional<SRoll> roll = database_.GetStore().ReadTeacherRoll();
-  return open && roll && !roll->people.empty() &&
-         DeleteThoseGone(ListTeachers(), &*roll, &RosterRows::DeleteTeacherRows) &&
-         std::ranges::all_of(roll->people, [this](const SLoginNameObj& login) {
+  const std::optional<SRoll> roll = database_.GetStore().ReadTeacherRoll();
+  return roll && std::ranges::all_of(roll->people, [this](const SLoginNameObj& login) {
            return FindOrAddTeacher(login.GetDisplayName()) != 0;
          });
 }
 
 bool RosterRows::SyncClassRows() {
-  const SRosterTurn turn(database_.GetStore());
-  if (!turn) return false;
-  const SOpenQuery open(database_.GetClasses(), SOpenQuery::kLocked);
-  std::optional<SRoll> roll = database_.GetStore().ReadClassRoll();
-  // There is always a class, so an empty list is one that couldn't be read.
-  if (!open || !roll || roll->people.empty()) return false;
-  const uint32_t teacherId = FindOrAddTeacher(roll->place.teacher);
-  return teacherId != 0 &&
-         DeleteThoseGone(ListClasses(teacherId), &*roll, &RosterRows::DeleteClassRows) &&
-         std::ranges::all_of(roll->people, [&](const SLoginNameObj& login) {
+  const std::optional<SRoll> roll = database_.GetStore().ReadClassRoll();
+  const uint32_t teacherId = roll ? FindOrAddTeacher(roll->place.teacher) : 0;
+  return teacherId != 0 && std::ranges::all_of(roll->people, [&](const SLoginNameObj& login) {
            return FindOrAddClass(teacherId, login.GetDisplayName()) != 0;
          });
 }
 
 bool RosterRows::SyncStudentRows(const SLoginNameObj& classLogin) {
-  const SRosterTurn turn(database_.GetStore());
-  if (!turn) return false;
-  const SOpenQuery open(database_.GetStudents(), SOpenQuery::kLocked);
   std::optional<SRoll> roll = database_.GetStore().ReadStudentRoll(classLogin);
-  if (!open || !roll) return false;
+  if (!roll) return false;
   const uint32_t classId =
       FindOrAddClass(FindOrAddTeacher(roll->place.teacher), roll->place.className);
-  if (classId == 0 ||
-      !DeleteThoseGone(ListStudents(classId), &*roll, &RosterRows::DeleteStudentRows)) {
-    return false;
-  }
+  const SOpenQuery open(database_.GetStudents(), SOpenQuery::kLocked);
+  const Members rows = open && classId != 0 ? ListStudents(classId) : std::nullopt;
+  if (!rows) return false;
+  std::set<std::string> withRow;
+  for (const Member& row : *rows) withRow.insert(row.name.GetNameKey());
+  std::erase_if(roll->people,
+                [&](const SLoginNameObj& person) { return withRow.contains(person.GetNameKey()); });
   // Reports list students in the order of their numbers, so who is new gets his by the alphabet.
   std::ranges::stable_sort(roll->people, [](const SLoginNameObj& a, const SLoginNameObj& b) {
     return a.GetDisplayName().CompareNoCase(b.GetDisplayName()) < 0;

@@ -3,8 +3,9 @@
 // A row belongs to whoever has its name: a teacher's and a class's by the name that is shown, a
 // student's by class, last and first name. When two names are the same is for the store to say.
 //
-// Rows come to be when they are first needed. Mirroring a list also removes the rows of people who
-// are known to be gone, with everything that hangs on them: classes, students, results, errors.
+// Rows come to be when they are first needed. They go, with everything that hangs on them, only
+// when a teacher deletes somebody. The rows of people who aren't in the store, for whatever reason,
+// are in no report, and count again as soon as somebody of that name and place is listed.
 #pragma once
 
 #include <optional>
@@ -33,14 +34,13 @@ class RosterRows {
   // False when it is certain that no class has ever been there.
   bool HasClasses();
 
-  // --- Mirroring, of the current teacher's lists. False when a list or a table couldn't be had,
-  // or a change of the roster is left to finish.
+  // --- Mirroring, of the current teacher's lists: whoever is listed gets a row. False when a list
+  // or a table couldn't be had.
   bool SyncTeacherRows();
   bool SyncClassRows();
   bool SyncStudentRows(const SLoginNameObj& classLogin);
 
-  // --- Each deletes a row and what hangs on it. Cut off, it leaves nothing that hangs on no row:
-  // numbers are given out again.
+  // --- Each deletes a row and what hangs on it, which goes first.
   bool DeleteTeacherRows(uint32_t id);
   bool DeleteClassRows(uint32_t id);
   bool DeleteStudentRows(uint32_t id);
@@ -57,7 +57,6 @@ class RosterRows {
  private:
   Members ListTeachers();
   uint32_t AddStudent(uint32_t classId, const SString& lastName, const SString& firstName);
-  bool DeleteThoseGone(const Members& rows, SRoll* roll, bool (RosterRows::*erase)(uint32_t));
   bool DeleteResults(uint32_t studentId);
 
   SProgressDatabase& database_;

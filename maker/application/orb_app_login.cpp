@@ -20,6 +20,7 @@ SString SOrbApp::FormatDisplayName(const SLoginNameObj& login) const {
 
 bool SOrbApp::TryLockStudentFolder(const SLoginNameObj& student) {
   constexpr int kWaitSeconds = 6;
+  store_->RefreshClass(&login_.classLogin);
   const SFileSpec folder = store_->GetUserFolder(&login_.classLogin, &student);
   studentLock_ = std::make_unique<SSharedFileLock>(*store_, folder, store::kIndexFile);
   studentLock_->SetWaitSeconds(kWaitSeconds);
@@ -79,8 +80,9 @@ bool SOrbApp::SaveOptions() {
 }
 
 // Somebody may have taken his folder away, or have put a backup in place of them all. He has to be
-// in the list of his class, or a report would delete his results.
+// in the list of his class, or no report would show his results.
 bool SOrbApp::ProvideStudentFolder() {
+  store_->RefreshClass(&login_.classLogin);
   SLoginNameObj& student = login_.studentLogin;
   SFileSpec name = store_->GetUserFolder(&login_.classLogin, &student, false);
   if (name.SetChild(store::kLongNameFile) && name.Exists()) return true;

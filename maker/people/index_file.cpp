@@ -101,9 +101,8 @@ Match MatchFolders(const SFileSpec& folder, SIndexObj* index, SLoginList* rename
   for (const auto& [key, name] : unlisted) {
     const SString path = folder.GetPath() + name;
     SLoginNameObj entry{"", "", name};
-    if (!ReadLongNameFile(SFileSpec(path), &entry.firstName, &entry.lastName)) {
-      index->hasUnknownFolder |= !IsMissing(path + host::kSeparator + store::kLongNameFile);
-    } else if (!entry.firstName.IsEmpty()) {
+    if (ReadLongNameFile(SFileSpec(path), &entry.firstName, &entry.lastName) &&
+        !entry.firstName.IsEmpty()) {
       index->names.push_back(std::move(entry));
       changed = true;
     }

@@ -26,8 +26,6 @@ struct SOurFileObj {
 struct SIndexObj {
   SLoginList names;
   std::vector<SOurFileObj> files;
-  // After verifying: there is a folder whose owner could not be told, so `names` may lack somebody.
-  bool hasUnknownFolder = false;
 };
 
 // A name that can only mean an entry of the folder it is looked up in.

@@ -79,6 +79,12 @@ std::optional<SLoginNameObj> FindOwner(const SFileSpec& folder) {
   return owner ? std::optional(*owner) : std::nullopt;
 }
 
+// Whether the folder itself keeps that name. The list may have another one when it was damaged.
+bool IsCalled(const SFileSpec& own, const SLoginNameObj& name) {
+  SString first, last;
+  return ReadLongNameFile(own, &first, &last) && name.MatchesName(first, last);
+}
+
 SRosterChange MakeChange(Kind kind, SRosterLevel level, const SRosterPlace& from,
                          const SRosterPlace& to, const SFileSpec& fromFolder,
                          const SFileSpec& toFolder) {
@@ -119,26 +125,22 @@ std::optional<SRosterPlace> SUserStore::FindPlace(SRosterLevel level, SFileSpec 
 }
 
 SRosterPlace SUserStore::GetPlace(const SLoginNameObj* classLogin) {
-  if (settings_.IsShared()) {
-    const SFileSpec classes = GetClassesFolder();
-    std::optional<SRosterPlace> place;
-    if (classLogin) place = FindPlace(SRosterLevel::kClass, FolderOf(*classLogin, classes));
+  const SFileSpec classes = GetClassesFolder();
+  if (classLogin) {
+    const auto place = FindPlace(SRosterLevel::kClass, FolderOf(*classLogin, classes));
     if (place) return *place;
-    place = FindPlaceOfList(SRosterLevel::kClass, classes);
-    if (place) return classLogin ? PlaceIn(*place, SRosterLevel::kClass, *classLogin) : *place;
   }
-  const SLoginNameObj teacher =
-      settings_.HasTeachers() && teacher_ ? *teacher_ : MakeDefaultTeacherLogin();
-  return {teacher.GetDisplayName(), classLogin ? classLogin->GetDisplayName() : SString(), "", ""};
+  const SLoginNameObj teacher = teacher_.value_or(MakeDefaultTeacherLogin());
+  const SRosterPlace list = FindPlaceOfList(SRosterLevel::kClass, classes)
+                                .value_or(PlaceIn({}, SRosterLevel::kTeacher, teacher));
+  return classLogin ? PlaceIn(list, SRosterLevel::kClass, *classLogin) : list;
 }
 
 std::optional<SRoll> SUserStore::ReadRollAt(SRosterLevel level, const SFileSpec& folder) const {
   SIndexObj index;
   const std::optional<SRosterPlace> place = FindPlaceOfList(level, folder);
   if (!place || !ReadVerifiedIndex(folder, &index)) return std::nullopt;
-  const bool isWhole = !index.hasUnknownFolder;
-  return SRoll{*place, std::move(index.names), isWhole,
-               isWhole && !SRosterTurn::IsChangeLost(*this)};
+  return SRoll{*place, std::move(index.names)};
 }
 
 std::optional<SRoll> SUserStore::ReadTeacherRoll() {
@@ -332,14 +334,13 @@ SUserStore::Outcome SUserStore::TryToAdmit(const SFileSpec& students, SLoginName
   const std::optional<SRoll> roll = ReadRollAt(SRosterLevel::kStudent, students);
   if (!turn || !roll) return Outcome::kNotSaved;
   if (FindByName(roll->people, student.firstName, student.lastName)) return Outcome::kNameTaken;
-  // Taking him back would delete the results of anybody of his name.
-  if (!roll->isWhole) return Outcome::kNotSaved;
   if (IsFull(roll->people, settings_.maxStudents)) return Outcome::kFull;
 
   student.folderName = MakeFreeFolderName(students, student.firstName, student.lastName);
   const SFileSpec own = FolderOf(student, students);
   const SRosterPlace place = PlaceIn(roll->place, SRosterLevel::kStudent, student);
-  if (!own.IsValid() || (roll->isFinal && !turn.Vacate(SRosterLevel::kStudent, place))) {
+  // He brings his own results, and only these may go when he can't be brought in.
+  if (!own.IsValid() || !turn.MakeRoom(SRosterLevel::kStudent, *roll, student)) {
     return Outcome::kNotSaved;
   }
   const SRosterChange change =
@@ -375,7 +376,7 @@ SUserStore::Outcome SUserStore::TryToDelete(const Level& level, SFileSpec* folde
   const bool isGone = turn.Carry(change, [&] {
     ownLock->Release();
     failure = Outcome::kFolderFailed;
-    return host::Move(folder->GetPath(), aside);
+    return IsMissing(folder->GetPath()) || host::Move(folder->GetPath(), aside);
   });
   if (!isGone) return failure;
   if (!turn) return Outcome::kUnfinished;
@@ -408,11 +409,13 @@ bool SUserStore::DeleteStudentFolder(const SFileSpec& students, const SLoginName
                                      bool* cancelled) {
   const SFileSpec folder = FolderOf(student, students);
   if (!folder.IsValid()) return false;
-  if (IsMissing(folder.GetPath())) return true;
+  // Without his folder he may still be listed, and have results.
+  const bool hasFolder = !IsMissing(folder.GetPath());
+  if (!hasFolder && !FindOwner(folder)) return true;
   SSharedFileLock ownLock(*this, folder, store::kIndexFile);
   ownLock.SetListTexts(List::kStudents, true);
   if (cancelled) ownLock.SetAskOnFailure();
-  if (!ownLock.Acquire()) {
+  if (hasFolder && !ownLock.Acquire()) {
     if (cancelled) *cancelled = ownLock.WasCancelled();
     return false;
   }
@@ -524,7 +527,9 @@ SUserStore::Outcome SUserStore::TryToRename(const Level& level, const SFileSpec&
   const SLoginNameObj* namesake = FindByName(roll->people, renamed.firstName, renamed.lastName);
   if (namesake && namesake != old) return Outcome::kNameTaken;
   const SRosterPlace to = PlaceIn(roll->place, level.id, renamed);
-  if (!namesake && roll->isFinal && !turn.Vacate(level.id, to)) return Outcome::kNotSaved;
+  if (!namesake && !IsCalled(own, renamed) && !turn.MakeRoom(level.id, *roll, renamed)) {
+    return Outcome::kNotSaved;
+  }
   const SRosterChange change =
       MakeChange(Kind::kRename, level.id, PlaceIn(roll->place, level.id, *old), to, own, own);
   if (!turn.Carry(change, [&] { return AddIndexEntry(folder, renamed); })) {
@@ -596,7 +601,7 @@ SUserStore::Outcome SUserStore::TryToMove(const Level& level, const SFileSpec& f
   }
   const SFileSpec target = FolderOf(moved, to);
   const SRosterPlace place = PlaceIn(there->place, level.id, moved);
-  if (!target.IsValid() || (there->isFinal && !turn.Vacate(level.id, place))) {
+  if (!target.IsValid() || !turn.MakeRoom(level.id, *there, moved)) {
     return Outcome::kNotSaved;
   }
   const SRosterChange change =

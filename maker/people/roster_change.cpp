@@ -154,22 +154,37 @@ bool SRosterTurn::IsChangeLost(const SUserStore& store) {
   return !IsMissing(GetNotePath(store) + store::kDamagedSuffix);
 }
 
-bool SRosterTurn::Vacate(SRosterLevel level, const SRosterPlace& place) {
+bool SRosterTurn::MakeRoom(SRosterLevel level, const SRoll& list, const SLoginNameObj& newcomer) {
+  if (IsChangeLost(store_)) return true;
+  SLoginList names = list.people;
+  names.push_back(newcomer);
+  names.push_back({newcomer.firstName, newcomer.lastName, "Former"});
+  const SLoginNameObj former = RenameDoubles(&names, names.size() - 1).front();
+  return TellRenamed(level, PlaceIn(list.place, level, newcomer),
+                     PlaceIn(list.place, level, former));
+}
+
+bool SRosterTurn::TellDeleted(SRosterLevel level, const SRosterPlace& place) {
   SRosterEvents& events = *store_.events_;
   if (level == SRosterLevel::kTeacher) return events.OnTeacherDeleted(place);
   if (level == SRosterLevel::kClass) return events.OnClassDeleted(place);
   return events.OnStudentDeleted(place);
 }
 
+bool SRosterTurn::TellRenamed(SRosterLevel level, const SRosterPlace& old,
+                              const SRosterPlace& renamed) {
+  SRosterEvents& events = *store_.events_;
+  if (level == SRosterLevel::kTeacher) return events.OnTeacherRenamed(old, renamed);
+  if (level == SRosterLevel::kClass) return events.OnClassRenamed(old, renamed);
+  return events.OnStudentRenamed(old, renamed);
+}
+
 bool SRosterTurn::Follow(const SRosterChange& change, const SRosterPlace& from,
                          const SRosterPlace& to) {
+  if (change.kind != Kind::kMove) return TellRenamed(change.level, from, to);
   SRosterEvents& events = *store_.events_;
-  const bool isMove = change.kind == Kind::kMove;
-  if (change.level == SRosterLevel::kTeacher) return events.OnTeacherRenamed(from, to);
-  if (change.level == SRosterLevel::kClass) {
-    return isMove ? events.OnClassMoved(from, to) : events.OnClassRenamed(from, to);
-  }
-  return isMove ? events.OnStudentMoved(from, to) : events.OnStudentRenamed(from, to);
+  return change.level == SRosterLevel::kClass ? events.OnClassMoved(from, to)
+                                              : events.OnStudentMoved(from, to);
 }
 
 // The listener goes first where his step can be taken back: when he fails, nothing has happened.
@@ -258,5 +273,5 @@ bool SRosterTurn::FinishComeOrGo(const SRosterChange& change) {
   if (!isThere) return false;
   SFileSpec(change.GetAsidePath(own)).Delete(true);  // first: it makes room on a full disk
   if (*isThere) return AddIndexEntry(ParentOf(own), MakeEntry(change.level, change.to, own));
-  return RemoveIndexEntry(ParentOf(own), own.GetName()) && Vacate(change.level, change.to);
+  return RemoveIndexEntry(ParentOf(own), own.GetName()) && TellDeleted(change.level, change.to);
 }

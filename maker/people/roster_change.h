@@ -5,11 +5,11 @@
 // change is noted in "change.orb" before anything else is written. The store then makes it with one
 // rename, of an index or of a folder, and that alone decides whether it has happened. Everything
 // else is brought in line with what the store says, and only then does the note go. Whoever finds a
-// note does the same before he changes anything, or concludes anything from a name that is missing.
+// note does the same before he changes anything.
 //
 // A note that is damaged can't be finished, and results may then lie under a name that the store
-// doesn't have. It is set aside, and for as long as it lies there a missing name proves nothing:
-// such results stay, and join their owner when the change is made again.
+// doesn't have. It is set aside, and for as long as it lies there such results join whoever gets
+// that name: their owner, when the change is made again.
 //
 // In the network editions the turn is also a lock, which ends with the program that holds it: a
 // note that is found during one's own turn is one that nobody works on.
@@ -21,6 +21,8 @@
 #include "maker/people/login_name.h"
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_host.h"
+
+struct SRoll;
 
 enum class SRosterLevel { kTeacher, kClass, kStudent };
 
@@ -66,14 +68,18 @@ class SRosterTurn {
   // Whether a note that was set aside still lies there.
   static bool IsChangeLost(const SUserStore& store);
 
-  // Tells the listener that nobody has that place.
-  bool Vacate(SRosterLevel level, const SRosterPlace& place);
+  // Before `newcomer` gets a place in the list by a new name or a move: what the listener has there
+  // belongs to somebody who isn't listed any more, and gets the name that he would get if he came
+  // back. Only after a lost change it may be the newcomer's own, and stays.
+  bool MakeRoom(SRosterLevel level, const SRoll& list, const SLoginNameObj& newcomer);
   // `commit` changes the store; its last write is the rename that decides. False when the change
   // has not happened. Either way the turn is no good afterwards if something is left to finish.
   bool Carry(const SRosterChange& change, const std::function<bool()>& commit);
 
  private:
   bool Follow(const SRosterChange& change, const SRosterPlace& from, const SRosterPlace& to);
+  bool TellRenamed(SRosterLevel level, const SRosterPlace& old, const SRosterPlace& renamed);
+  bool TellDeleted(SRosterLevel level, const SRosterPlace& place);
   bool PartTwins();
   bool FinishNote();
   bool Finish(const SRosterChange& change);

@@ -45,8 +45,8 @@ struct SRosterPlace {
 //
 // A change may be cut off anywhere (see roster_change.h), so each has to bear being told again,
 // also after it got only half through; and a renaming or move is taken back by telling the opposite
-// one. Somebody is also told as deleted when a newcomer is about to take the place that he once
-// had.
+// one. Somebody who isn't listed any more is also told as renamed, before another one gets the
+// place that he had.
 class SRosterEvents {
  public:
   using Place = const SRosterPlace&;

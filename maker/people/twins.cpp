@@ -10,11 +10,11 @@
 
 namespace {
 
-// Nothing when somebody may be lacking. A folder that isn't there has nobody.
+// Nothing when the folders can't be looked at. A folder that isn't there has nobody.
 std::optional<SLoginList> ReadEverybody(const SString& folder) {
   SIndexObj index;
   const bool isRead = IsMissing(folder) || ReadVerifiedIndex(SFileSpec(folder), &index);
-  return isRead && !index.hasUnknownFolder ? std::optional(index.names) : std::nullopt;
+  return isRead ? std::optional(index.names) : std::nullopt;
 }
 
 bool HasTwins(const SLoginList& people) {

@@ -179,7 +179,9 @@ SFileSpec SUserStore::GetUserFolder(const SLoginNameObj* classLogin, const SLogi
   SFileSpec folder = student ? GetStudentsFolder(*classLogin) : GetClassesFolder();
   if (!folder.Exists() || !IsPlainName(user.folderName)) return {};
   folder.SetChild(user.folderName);
-  if (create && !folder.Exists()) folder.CreateFolder();
+  if (!create || folder.Exists()) return folder;
+  // What could not be looked at isn't missing, and a child without options would begin anew.
+  removable ? folder.CreateFolder() : folder.Refresh();
   return folder;
 }
 
@@ -207,6 +209,14 @@ bool SUserStore::ReadStudentList(SLoginList* list, const SLoginNameObj& classLog
                                  bool lock) {
   return ReadList(GetStudentsFolder(classLogin), SSharedFileLock::List::kStudents, verify, lock,
                   list);
+}
+
+void SUserStore::RefreshClass(SLoginNameObj* classLogin) {
+  SLoginList classes;
+  if (!ReadClassList(&classes)) return;
+  const SLoginNameObj* found = FindByFolder(classes, classLogin->folderName);
+  if (!found) found = FindByName(classes, classLogin->firstName, classLogin->lastName);
+  if (found) *classLogin = *found;
 }
 
 bool SUserStore::IsNewStudent(const SLoginNameObj& classLogin, const SString& first,

@@ -29,8 +29,6 @@ struct SStoreSettings {
 struct SRoll {
   SRosterPlace place;
   SLoginList people;
-  bool isWhole;  // every folder could be read
-  bool isFinal;  // it is whole and no change was lost: who isn't in it is known to be gone
 };
 
 enum class SAdmission { kAdded, kWasThere, kNoRoom, kFailed };
@@ -83,8 +81,9 @@ class SUserStore {
   SString GetClassesFolderName() const;  // "Classes.tpw"
   SFileSpec GetStudentsFolder(const SLoginNameObj& classLogin);
   SFileSpec GetSharedFolder(const SLoginNameObj& classLogin);
-  // The student's folder; without a student the class's, without a class the classes folder. Made
-  // when it is missing only with `create`.
+  // The student's folder; without a student the class's, without a class the classes folder. It may
+  // be missing: with `create` it is made, but only on the students' own disk. In the store nobody
+  // has a folder without being in its list.
   SFileSpec GetUserFolder(const SLoginNameObj* classLogin, const SLoginNameObj* student,
                           bool create = true);
 
@@ -95,6 +94,10 @@ class SUserStore {
   bool ReadStudentList(SLoginList* list, const SLoginNameObj& classLogin, bool verify = true,
                        bool lock = true);
 
+  // Makes the record that of the list as it is now: the class may have been renamed, or may have
+  // got another folder, since the record was read.
+  void RefreshClass(SLoginNameObj* classLogin);
+
   // Whether nobody of that name is in the class yet; `folderName` is then the one he would get.
   // Otherwise the list of the class's students is read anew.
   bool IsNewStudent(const SLoginNameObj& classLogin, const SString& first, const SString& last,
@@ -102,8 +105,8 @@ class SUserStore {
 
   // --- For the listener. What he is told holds for as long as his SRosterTurn lasts.
 
-  // The current teacher, and that class if there is one. Another computer may have renamed them
-  // since the records were read: these are the names that they have now.
+  // The current teacher, and that class if there is one. They may have been renamed since the
+  // records were read, or a backup was put in their place: these are the names that they have now.
   SRosterPlace GetPlace(const SLoginNameObj* classLogin = nullptr);
   // Nothing when the list can't be read, or its class is no longer there.
   std::optional<SRoll> ReadTeacherRoll();

@@ -413,7 +413,6 @@ TEST_F(School, WorkGoesOnWhileAChangeIsUnfinished) {
       return call.kind == SystemCall::kLook && call.path.ends_with("change.orb") ? EIO : 0;
     });
     EXPECT_TRUE(program->Record(kRed, kAnn, 13));
-    EXPECT_FALSE(RosterRows(program->database).SyncClassRows());
   }
   const Census census = ReportAll(*program);
   EXPECT_THAT(census, Contains("/Red/Ann Lee: mission 5, 11 12 13, a game"));
@@ -585,7 +584,6 @@ TEST_F(School, NobodyFinishesAChangeThatIsUnderWay) {
       if (!call.IsWrite() || !fs::exists(work_ + "Classes.tpw/change.orb")) return 0;
       ++tries;
       EXPECT_FALSE(SRosterTurn::FinishNotedChange(second.store));
-      EXPECT_FALSE(RosterRows(second.database).SyncClassRows());
       return 0;
     });
     ASSERT_TRUE(RenameRed(*first));

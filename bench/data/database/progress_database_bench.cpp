@@ -16,7 +16,8 @@ constexpr int kStudents = 1000;
 constexpr int kStudentsOfClass = 30;
 
 SLoginNameObj ClassOf(int student) {
-  return {"Class " + std::to_string(student / kStudentsOfClass), "", ""};
+  const std::string number = std::to_string(student / kStudentsOfClass);
+  return {"Class " + number, "", "Class" + number};
 }
 SLoginNameObj StudentOf(int student) { return {"Student", std::to_string(student), ""}; }
 
@@ -70,6 +71,11 @@ class School {
     std::string pattern = "/tmp/tpw_bench_XXXXXX";
     folder_ = std::string(mkdtemp(pattern.data())) + "/";
     store_.SetDataFolder(folder_);
+    for (int i = 0; i < kStudents; ++i) {
+      const SLoginNameObj student = StudentOf(i);
+      if (i % kStudentsOfClass == 0) store_.AddClass(ClassOf(i).firstName);
+      store_.AddStudent(ClassOf(i), student.firstName, student.lastName);
+    }
     for (int i = 0; i < kResults; ++i) Record(i);
   }
 };

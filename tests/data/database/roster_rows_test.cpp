@@ -1,5 +1,6 @@
 #include "data/database/roster_rows.h"
 
+#include "maker/people/index_file.h"
 #include "tests/data/database/database_fixture.h"
 
 namespace {
@@ -35,9 +36,7 @@ TEST_F(RosterRowsTest, WhoLeavesTakesHisResultsAlong) {
   EXPECT_EQ(Count(database_.GetErrors()), 2);
   EXPECT_EQ(Count(database_.GetStudents()), 1);
 
-  ASSERT_TRUE(Record(other_, ann_, kLesson, 1, 20));
   ASSERT_TRUE(store_.DeleteClass(class_, nullptr));
-  EXPECT_EQ(Lessons(other_, ann_), 0);  // she isn't in that list
   EXPECT_EQ(Count(database_.GetResults()), 0);
 }
 
@@ -57,7 +56,6 @@ TEST_F(RosterRowsTest, ChangesOfTheRosterKeepTheResults) {
   EXPECT_EQ(Count(database_.GetStudents()), 2);
 }
 
-// A row whose owner has left, but which no report has removed yet, must not stand in the way.
 TEST_F(RosterRowsTest, NewcomersDoNotMeetOldRows) {
   const SLoginNameObj former = Student(other_, "Ann", "Lee");
   ASSERT_TRUE(Record(other_, former, kLesson, 1, 99));
@@ -69,6 +67,56 @@ TEST_F(RosterRowsTest, NewcomersDoNotMeetOldRows) {
   ASSERT_TRUE(store_.RenameClass(class_, nullptr, "3b"));
   EXPECT_EQ(Lessons({"3b", "", class_.folderName}, bob_), 2);
   EXPECT_EQ(Count(database_.GetClasses()), 2);  // with "Default"
+}
+
+// A technician takes folders away, and puts them back or not. Nobody has asked to delete results.
+TEST_F(RosterRowsTest, ResultsWaitForThoseWhoAreNotThere) {
+  namespace fs = std::filesystem;
+  const std::string classes = folder_ + "Classes.tpw/", away = folder_ + "away";
+  const std::string ann = classes + "3a/Students/AnnLee";
+  const auto countReported = [&](const SLoginNameObj& classLogin) {
+    Lessons(classLogin, bob_);  // mirrors
+    return reports_.QueryLessonResults({reports_.SelectClassInDatabase(classLogin, false)}).size();
+  };
+  EXPECT_EQ(countReported(class_), 4u);
+  fs::rename(ann, away);
+  EXPECT_EQ(countReported(class_), 2u);
+  fs::rename(away, ann);
+  EXPECT_EQ(countReported(class_), 4u);
+  fs::rename(classes + "3a", away);
+  EXPECT_EQ(countReported(other_), 0u);
+  fs::rename(away, classes + "3a");
+  EXPECT_EQ(countReported(class_), 4u);
+
+  // Another one gets her name. She comes back under the one that the list then gives her.
+  fs::rename(ann, away);
+  ASSERT_TRUE(store_.RenameStudent(class_, bob_, nullptr, "Ann", "Lee"));
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+  EXPECT_EQ(Lessons(class_, ann_), 3);
+  fs::rename(away, ann);
+  EXPECT_EQ(Lessons(class_, {"Ann", "Le0", "AnnLee"}), 2);
+  EXPECT_EQ(countReported(class_), 5u);
+
+  // Whoever is newly made in her place takes them up, and deleting is for good.
+  fs::remove_all(ann);
+  const SLoginNameObj again = Student(class_, "Ann", "Le0");
+  EXPECT_EQ(Lessons(class_, again), 2);
+  fs::remove_all(ann);
+  ASSERT_TRUE(store_.DeleteStudent(class_, again, nullptr));
+  EXPECT_EQ(Lessons(class_, Student(class_, "Ann", "Le0")), 0);
+  EXPECT_EQ(Count(database_.GetResults()), 3);
+}
+
+// The list says "3c" where the folder, and the results, say "3a": the teacher sees it and corrects
+// it.
+TEST_F(RosterRowsTest, ADamagedNameCanBeCorrected) {
+  const SFileSpec classes = store_.GetClassesFolder();
+  ASSERT_TRUE(AddIndexEntry(classes, {"3c", "", class_.folderName}));
+  const SLoginNameObj damaged{"3c", "", class_.folderName};
+  roster_.SyncClassRows();
+  EXPECT_EQ(Lessons(damaged, ann_), 0);
+  ASSERT_TRUE(store_.RenameClass(damaged, nullptr, "3a"));
+  EXPECT_EQ(Lessons(class_, ann_), 2);
 }
 
 TEST_F(RosterRowsTest, AListThatCannotBeReadDeletesNothing) {
@@ -95,7 +143,6 @@ TEST_F(RosterRowsTest, TablesThatWereMovedAwayKeepTheirResults) {
 
   fs::rename(here, away);
   EXPECT_FALSE(reports_.DeleteSelectedResults(listed, false));
-  EXPECT_FALSE(roster_.SyncClassRows());
   EXPECT_TRUE(reports_.SelectClassInDatabase(MakeDefaultClassLogin(), true));
   EXPECT_EQ(Count(database_.GetResults()), 0);
 

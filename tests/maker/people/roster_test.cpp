@@ -299,8 +299,8 @@ TEST_F(People, ChangesAreTold) {
   store.DeleteClass(second, nullptr);
   EXPECT_THAT(listener.log, ElementsAre("class+ TDefault/Default/", "class+ TDefault/Second/",
                                         "student+ TDefault/Default/Ann",
-                                        "student- TDefault/Second/Ann", "from TDefault/Default/Ann",
-                                        "to TDefault/Second/Ann", "class- TDefault/Second/"));
+                                        "from TDefault/Default/Ann", "to TDefault/Second/Ann",
+                                        "student- TDefault/Second/Ann", "class- TDefault/Second/"));
 }
 
 TEST_F(People, OfTeachersHaveClassesOfTheirOwn) {
