@@ -30,8 +30,14 @@ SFileSpec ParentOf(SFileSpec folder) {
   return folder;
 }
 
-// --- The note: kind, level, both places, both folders, the name aside. Folders are given from the
-// root on, since every computer has its own path to that.
+// --- The note: a sum of what follows, then kind, level, both places, both folders, the name aside.
+// Folders are given from the root on, since every computer has its own path to that.
+
+uint32_t GetSum(std::string_view bytes) {
+  uint32_t sum = 2166136261;
+  for (const char c : bytes) sum = (sum ^ static_cast<uint8_t>(c)) * 16777619;
+  return sum;
+}
 
 std::string Serialize(const SRosterChange& change, const SFileSpec& root) {
   std::string bytes;
@@ -44,7 +50,9 @@ std::string Serialize(const SRosterChange& change, const SFileSpec& root) {
     AppendText(folder->GetPath().Mid(root.GetPath().GetLength()), &bytes);
   }
   AppendText(change.aside, &bytes);
-  return bytes;
+  std::string note;
+  AppendNumber(GetSum(bytes), &note);
+  return note + bytes;
 }
 
 // False also for a path that leads out of the root.
@@ -62,7 +70,21 @@ bool TakeFolder(RecordReader& reader, const SFileSpec& root, SFileSpec* folder) 
          (host::CreateFolders(whole) && host::RemoveFolder(whole) && folder->SetPath(whole));
 }
 
-std::optional<SRosterChange> Parse(const std::string& bytes, const SFileSpec& root) {
+// Whether the place is that of somebody of that level.
+bool IsPlaceOf(SRosterLevel level, const SRosterPlace& place) {
+  const bool isStudent = !place.firstName.IsEmpty() || !place.lastName.IsEmpty();
+  const bool isClass = !isStudent && !place.className.IsEmpty();
+  return isStudent == (level == SRosterLevel::kStudent) &&
+         isClass == (level == SRosterLevel::kClass);
+}
+
+// Earlier versions wrote no sum. Such a note begins with its kind, which no sum is likely to equal.
+std::optional<SRosterChange> Parse(std::string_view bytes, const SFileSpec& root) {
+  uint32_t sum;
+  if (RecordReader(bytes).TakeNumber(&sum) && sum > static_cast<uint32_t>(Kind::kComeOrGo)) {
+    bytes.remove_prefix(sizeof sum);
+    if (sum != GetSum(bytes)) return std::nullopt;
+  }
   RecordReader reader(bytes);
   uint32_t kind, level;
   if (!reader.TakeNumber(&kind) || kind > static_cast<uint32_t>(Kind::kComeOrGo) ||
@@ -76,6 +98,7 @@ std::optional<SRosterChange> Parse(const std::string& bytes, const SFileSpec& ro
     for (const auto part : kPlaceParts) {
       if (!reader.TakeText(&(place->*part))) return std::nullopt;
     }
+    if (!IsPlaceOf(change.level, *place)) return std::nullopt;
   }
   const bool isWhole = TakeFolder(reader, root, &change.fromFolder) &&
                        TakeFolder(reader, root, &change.toFolder) &&

@@ -452,6 +452,42 @@ TEST_F(School, ADamagedNoteIsToldOnceAndCostsNoResult) {
       IsSupersetOf({"/Pink/Ann Lee: mission 5, 11 12 13, a game", "/Pink/Bob: mission 1, 21"}));
 }
 
+// Ann was being deleted. Whatever bit of the note is wrong, nobody else may lose anything.
+TEST_F(School, NoBitOfANoteCanHarm) {
+  Found(3);
+  const std::string note = copy_ + "Classes.tpw/change.orb";
+  {
+    const std::unique_ptr<Program> program = Start();
+    const WatchedCalls watched([&](const SystemCall& call) {
+      const bool hasHappened = !fs::exists(work_ + "Classes.tpw/Red/Students/AnnLee");
+      if (call.IsWrite() && hasHappened && !fs::exists(copy_)) CopyFolder(work_, copy_);
+      return 0;
+    });
+    ASSERT_TRUE(program->store.DeleteStudent(kRed, kAnn, nullptr));
+  }
+  const std::string good = *host::LoadFile(note);
+  fs::rename(copy_, root_ + "cut");
+  for (size_t place = 0; place < good.size() && !HasFailure(); ++place) {
+    SCOPED_TRACE(place);
+    CopyFolder(root_ + "cut", copy_);
+    std::string bytes = good;
+    bytes[place] = static_cast<char>(bytes[place] ^ 1 << place % 8);
+    host::SaveFile(note, bytes);
+    Program program(3, copy_);
+    ASSERT_TRUE(program.database.OpenDatabase());
+    EXPECT_EQ(program.messages, 1);
+    Census census;
+    EXPECT_EQ(ReportClass(program, kRed, &census) + ReportClass(program, kBlue, &census), 2);
+    EXPECT_THAT(census, IsSupersetOf({"/Red/Bob: mission 1, 21", "/Blue/Cy: mission 2, 31"}));
+  }
+
+  // Earlier versions wrote no sum before it.
+  CopyFolder(root_ + "cut", copy_);
+  host::SaveFile(note, good.substr(4));
+  EXPECT_THAT(StudentsOf(ReportAfterNextStart(copy_)),
+              testing::ElementsAre("/Blue/Cy: mission 2, 31", "/Red/Bob: mission 1, 21"));
+}
+
 TEST_F(School, AnImportLeavesTheResultsOfALostChange) {
   Found(3);
   const std::unique_ptr<Program> program = Start();
