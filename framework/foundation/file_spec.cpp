@@ -41,52 +41,10 @@ bool IsInside(std::string_view path, std::string_view folder) {
   return path.size() >= folder.size() && host::EqualNoCase(path.substr(0, folder.size()), folder);
 }
 
-// Deletes what is at the path and, in a real folder, below it.
-bool DeleteEntry(const std::string& path, const host::FileInfo& info, bool continueOnError) {
-  if (!info.isFolder || info.isLink) return host::RemoveFile(path);
-  for (const host::FolderEntry& entry : host::ListFolder(path)) {
-    const std::string child = path + kSeparator + entry.name;
-    if (!DeleteEntry(child, entry.info, continueOnError) && !continueOnError) return false;
-  }
-  // The program itself must not stand in a folder that goes.
-  if (IsInside(host::GetCurrentFolder(), path + kSeparator)) host::SetCurrentFolder(host::kRoot);
-  return host::RemoveFolder(path);
-}
-
-// Fills a new, empty file or folder with the content of another.
-bool CopyContent(const std::string& from, bool isFolder, const std::string& to);
-
-// Copies to a path where nothing is yet, and leaves nothing behind when that fails. What somebody
-// else has just put there stays as it is.
-bool CopyEntry(const std::string& from, bool isFolder, const std::string& to) {
-  if (!(isFolder ? host::CreateFolder(to) : host::CreateFile(to, true))) return false;
-  if (CopyContent(from, isFolder, to)) return true;
-  DeleteEntry(to, {.isFolder = isFolder}, true);
-  return false;
-}
-
-bool CopyContent(const std::string& from, bool isFolder, const std::string& to) {
-  if (!isFolder) {
-    const std::optional<std::string> content = host::LoadFile(from);
-    return content && host::SaveFile(to, *content) == host::FileError::kNone &&
-           host::CopyTimesAndRights(from, to);
-  }
-  const auto entries = host::ListWholeFolder(from);
-  if (!entries) return false;
-  for (const host::FolderEntry& entry : *entries) {
-    // A link to a folder may lead back here, and the copy would never end.
-    if (entry.info.isFolder && entry.info.isLink) return false;
-    const std::string name = kSeparator + entry.name;
-    if (!CopyEntry(from + name, entry.info.isFolder, to + name)) return false;
-  }
-  return true;
-}
-
 bool CopyWhole(const SFileSpec& source, const SFileSpec& target) {
   if (isLookOnly || !source.Exists() || !target.IsValid() || target.Exists()) return false;
   if (source.IsFolder() && IsInside(target.GetPath(), source.GetPath())) return false;
-  const std::string from(WithoutSeparator(source.GetPath()));
-  return CopyEntry(from, source.IsFolder(), target.GetPath().c_str());
+  return host::CopyTree(source.GetPath(), target.GetPath());
 }
 
 }  // namespace
@@ -218,14 +176,10 @@ bool SFileSpec::CreateFolder() {
 
 bool SFileSpec::Delete(bool continueOnError) {
   if (!exists_) return valid_;
-  const std::string path(WithoutSeparator(path_));
-  host::FileInfo info;
-  const host::FileError error = host::GetFileInfo(path, &info);
-  const bool isGone = error == host::FileError::kNotFound;  // somebody else was faster
-  if (!isGone && (error != host::FileError::kNone || !DeleteEntry(path, info, continueOnError))) {
-    return false;
-  }
-  path_ = path;
+  // The program itself must not stand in a folder that goes.
+  if (folder_ && IsInside(host::GetCurrentFolder(), path_)) host::SetCurrentFolder(host::kRoot);
+  if (!host::RemoveTree(path_, continueOnError)) return false;
+  path_ = SString(WithoutSeparator(path_));
   exists_ = folder_ = false;
   return true;
 }

@@ -1,6 +1,5 @@
 #include "host/base/files.h"
 
-#include <dirent.h>
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <sys/statvfs.h>
@@ -19,59 +18,24 @@ namespace {
 // The byte that stands for the whole file when it is locked. Others lock bytes below it.
 constexpr int64_t kWholeFile = int64_t{1} << 62;
 
+// Copies take no more than this: whoever made the original must not let them run as their owner.
+constexpr mode_t kCopiedRights = 0777;
+
 FileError ToFileError(int error) {
   return error == ENOENT || error == ENOTDIR ? FileError::kNotFound : FileError::kOther;
 }
 
-bool HasEntry(const std::string& path) {
-  struct stat info;
-  return lstat(path.c_str(), &info) == 0;
-}
-
-// False when not all names could be read.
-template <class Visit>
-bool VisitFolder(const std::string& folder, Visit visit) {
-  DIR* const stream = opendir(folder.empty() ? "." : folder.c_str());
-  if (!stream) return false;
-  for (errno = 0; const dirent* entry = readdir(stream); errno = 0) {
-    const std::string_view name = entry->d_name;
-    if (name != "." && name != "..") visit(name);
-  }
-  const bool isWhole = errno == 0;
-  closedir(stream);
-  return isWhole;
-}
-
-// The name in the folder that differs only in case; of several the first by bytes. Else the name.
-std::string FindName(const std::string& folder, std::string_view name) {
-  std::string found;
-  VisitFolder(folder, [&](std::string_view entry) {
-    if (EqualNoCase(entry, name) && (found.empty() || entry < found)) found = entry;
-  });
-  return found.empty() ? std::string(name) : found;
-}
-
-// The folder part with its separator, and the name.
-std::pair<std::string, std::string> SplitPath(const std::string& path) {
-  const size_t cut = path.rfind(kSeparator) + 1;
-  return {path.substr(0, cut), path.substr(cut)};
-}
-
 // Moves without overwriting, also where the file system can't promise that by itself.
-bool RenameToNew(const std::string& from, const std::string& to) {
-  if (renameat2(AT_FDCWD, from.c_str(), AT_FDCWD, to.c_str(), RENAME_NOREPLACE) == 0) return true;
+bool RenameToNew(const Entry& from, const Entry& to) {
+  if (renameat2(from.Folder(), from.Name(), to.Folder(), to.Name(), RENAME_NOREPLACE) == 0) {
+    return true;
+  }
   if (errno != EINVAL && errno != ENOSYS) return false;
-  if (HasEntry(to)) {
+  if (to.Exists()) {
     errno = EEXIST;
     return false;
   }
-  return rename(from.c_str(), to.c_str()) == 0;
-}
-
-// Of the folder that holds the entry.
-bool ReadParent(const std::string& path, struct stat* parent) {
-  const std::string folder = SplitPath(path).first;
-  return stat(folder.empty() ? "." : folder.c_str(), parent) == 0;
+  return renameat(from.Folder(), from.Name(), to.Folder(), to.Name()) == 0;
 }
 
 // An account can only give its files to a group that it belongs to.
@@ -79,21 +43,23 @@ bool SetGroup(int handle, gid_t group) {
   return fchown(handle, static_cast<uid_t>(-1), group) == 0;
 }
 
-// Whoever may write in the parent may then write in the entry.
-void TakeParentsRights(int handle, const struct stat& parent) {
+// The entry belongs to the folder's group from now on, and is open to whom the folder is open to.
+void TakeFoldersRights(int handle, const struct stat& folder) {
   struct stat own;
-  if (!(parent.st_mode & (S_IWGRP | S_IWOTH)) || fstat(handle, &own) != 0) return;
+  if (!(folder.st_mode & (S_IWGRP | S_IWOTH)) || fstat(handle, &own) != 0) return;
   // What one group may do is not handed to another one.
-  const bool hasGroup = own.st_gid == parent.st_gid || SetGroup(handle, parent.st_gid);
-  if (!hasGroup && !(parent.st_mode & S_IWOTH)) return;
+  const bool hasGroup = own.st_gid == folder.st_gid || SetGroup(handle, folder.st_gid);
+  if (!hasGroup && !(folder.st_mode & S_IWOTH)) return;
   const mode_t passedOn = S_ISDIR(own.st_mode) ? 0077 : 0066;
-  fchmod(handle, (own.st_mode | (parent.st_mode & passedOn)) & 07777);
+  fchmod(handle, (own.st_mode & 07700) | (folder.st_mode & passedOn));
 }
 
 // What a shared folder allows holds for what is made in it.
-void ShareLikeFolder(int handle, const std::string& path) {
-  struct stat parent;
-  if (ReadParent(path, &parent) && !(parent.st_mode & S_ISVTX)) TakeParentsRights(handle, parent);
+void ShareLikeFolder(int handle, const Entry& entry) {
+  struct stat folder;
+  if (fstat(entry.Folder(), &folder) == 0 && !(folder.st_mode & S_ISVTX)) {
+    TakeFoldersRights(handle, folder);
+  }
 }
 
 bool LockBytes(int handle, int64_t position, int64_t count, short kind) {
@@ -105,16 +71,22 @@ bool LockBytes(int handle, int64_t position, int64_t count, short kind) {
   return fcntl(handle, F_OFD_SETLK, &lock) == 0;
 }
 
-bool LeadsTo(const std::string& path, int handle) {
+bool LeadsTo(const Entry& entry, int handle) {
   struct stat named, opened;
-  return stat(path.c_str(), &named) == 0 && fstat(handle, &opened) == 0 &&
-         named.st_dev == opened.st_dev && named.st_ino == opened.st_ino;
+  return fstatat(entry.Folder(), entry.Name(), &named, AT_SYMLINK_NOFOLLOW) == 0 &&
+         fstat(handle, &opened) == 0 && named.st_dev == opened.st_dev &&
+         named.st_ino == opened.st_ino;
+}
+
+// Opens what is there, but no link.
+int OpenEntry(const Entry& entry, int flags) {
+  return openat(entry.Folder(), entry.Name(), flags | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC, 0666);
 }
 
 // Opens and locks. The answer is the handle, or -1 and the reason.
-int OpenLocked(const std::string& path, int flags, short lock, FileError* error) {
+int OpenLocked(const Entry& entry, int flags, short lock, FileError* error) {
   for (;;) {
-    const int handle = open(path.c_str(), flags | O_CLOEXEC | O_NONBLOCK, 0666);
+    const int handle = OpenEntry(entry, flags);
     struct stat info;
     if (handle < 0) {
       *error = ToFileError(errno);
@@ -127,12 +99,35 @@ int OpenLocked(const std::string& path, int flags, short lock, FileError* error)
       close(handle);
       return -1;
     }
-    if (LeadsTo(path, handle)) {
+    if (LeadsTo(entry, handle)) {
       *error = FileError::kNone;
       return handle;
     }
     close(handle);  // somebody put another file in its place
   }
+}
+
+bool Flush(const Entry& folder) {
+  const Handle handle(OpenEntry(folder, O_RDONLY | O_DIRECTORY));
+  // Some file systems of networks have nothing to flush, and say so.
+  return handle.number >= 0 && (fsync(handle.number) == 0 || errno == EINVAL);
+}
+
+int64_t ReadSize(int handle) {
+  struct stat info;
+  return fstat(handle, &info) == 0 ? info.st_size : 0;
+}
+
+int64_t ReadBytes(int handle, int64_t position, void* bytes, int64_t count) {
+  int64_t done = 0;
+  while (done < count) {
+    const ssize_t moved = pread(handle, static_cast<char*>(bytes) + done,
+                                static_cast<size_t>(count - done), position + done);
+    if (moved < 0 && errno == EINTR) continue;
+    if (moved <= 0) break;
+    done += moved;
+  }
+  return done;
 }
 
 bool WriteWhole(int handle, std::string_view content) {
@@ -152,23 +147,22 @@ bool WriteWhole(int handle, std::string_view content) {
 // no litter that piles up, and hidden, so that nobody takes it for a file of the user.
 class NewContent {
  public:
-  explicit NewContent(const std::string& path) : path_(path) {
-    const auto [folder, name] = SplitPath(path);
-    beside_ = folder + "." + name + ".new";
-  }
+  explicit NewContent(const Entry& entry)
+      : entry_(entry), beside_(entry.Beside("." + std::string(entry.Name()) + ".new")) {}
   ~NewContent() {
     if (handle_ < 0) return;
-    unlink(beside_.c_str());
+    unlinkat(beside_.Folder(), beside_.Name(), 0);
     close(handle_);
   }
 
   // `old` is the file whose rights it takes, or -1.
   FileError Write(std::string_view content, int old) {
     FileError error;
-    handle_ = OpenLocked(beside_, O_RDWR | O_CREAT | O_NOFOLLOW, F_WRLCK, &error);
-    if (handle_ < 0 && error == FileError::kOther && unlink(beside_.c_str()) == 0) {
+    handle_ = OpenLocked(beside_, O_RDWR | O_CREAT, F_WRLCK, &error);
+    if (handle_ < 0 && error == FileError::kOther &&
+        unlinkat(beside_.Folder(), beside_.Name(), 0) == 0) {
       // Left behind by another account that was cut off.
-      handle_ = OpenLocked(beside_, O_RDWR | O_CREAT | O_NOFOLLOW, F_WRLCK, &error);
+      handle_ = OpenLocked(beside_, O_RDWR | O_CREAT, F_WRLCK, &error);
     }
     if (handle_ < 0) return error;
     TakeRights(old);
@@ -176,12 +170,21 @@ class NewContent {
                                                                : FileError::kOther;
   }
 
+  // Gives it the times and rights of a file that it is the copy of.
+  bool Resemble(int original) {
+    struct stat info;
+    if (fstat(original, &info) != 0) return false;
+    const timespec times[] = {info.st_atim, info.st_mtim};
+    return futimens(handle_, times) == 0 && fchmod(handle_, info.st_mode & kCopiedRights) == 0;
+  }
+
   // Puts the content in its place. The answer is its handle, locked, or -1.
   int Install(bool overwrite) {
     const bool done =
-        overwrite ? rename(beside_.c_str(), path_.c_str()) == 0 : RenameToNew(beside_, path_);
+        overwrite ? renameat(beside_.Folder(), beside_.Name(), entry_.Folder(), entry_.Name()) == 0
+                  : RenameToNew(beside_, entry_);
     if (!done) return -1;
-    FlushFolder(SplitPath(path_).first);
+    Flush(entry_.Beside("."));
     return std::exchange(handle_, -1);
   }
 
@@ -189,16 +192,16 @@ class NewContent {
   void TakeRights(int old) {
     struct stat info;
     if (old < 0 || fstat(old, &info) != 0) {
-      ShareLikeFolder(handle_, path_);
+      ShareLikeFolder(handle_, entry_);
       return;
     }
     // Only the administrator can keep another owner. Through the group that one still has access.
     if (fchown(handle_, info.st_uid, info.st_gid) != 0) SetGroup(handle_, info.st_gid);
-    fchmod(handle_, info.st_mode & 07777);
+    fchmod(handle_, info.st_mode & kCopiedRights);
   }
 
-  std::string path_;
-  std::string beside_;
+  Entry entry_;
+  Entry beside_;
   int handle_ = -1;
 };
 
@@ -211,32 +214,89 @@ FileInfo ToFileInfo(const struct stat& info, std::string_view name, bool isLink)
           info.st_mtim.tv_sec * int64_t{1'000'000'000} + info.st_mtim.tv_nsec};
 }
 
-// `path` is spelled as on the disk.
-FileError ReadInfo(const std::string& path, FileInfo* result) {
+FileError ReadInfo(const Entry& entry, FileInfo* result) {
+  const auto read = [](const Entry& entry, struct stat* info) {
+    return fstatat(entry.Folder(), entry.Name(), info, AT_SYMLINK_NOFOLLOW) == 0;
+  };
   struct stat own, target;
-  if (lstat(path.c_str(), &own) != 0) return ToFileError(errno);
+  if (!read(entry, &own)) return ToFileError(errno);
   const bool isLink = S_ISLNK(own.st_mode);
-  const bool leadsSomewhere = isLink && stat(path.c_str(), &target) == 0;
-  *result = ToFileInfo(leadsSomewhere ? target : own, SplitPath(path).second, isLink);
+  const bool leadsSomewhere = isLink && read(entry.Target(), &target);
+  *result = ToFileInfo(leadsSomewhere ? target : own, entry.Name(), isLink);
   return FileError::kNone;
 }
 
 // Takes all entries that can be looked at. False when there may be more.
 bool ReadEntries(std::string_view path, std::vector<FolderEntry>* entries) {
-  const std::string folder = NativeFolderPath(FindPath(path));
-  bool areAllSeen = true;
-  const bool isListed = VisitFolder(folder, [&](std::string_view name) {
-    if (name.find('\\') != std::string_view::npos) return;
-    FolderEntry entry{std::string(name), {}};
-    const FileError error = ReadInfo(folder + entry.name, &entry.info);
+  const Entry inside = Entry(path).Target().Inside();
+  const auto names = inside.ReadNames();
+  bool areAllSeen = names.has_value();
+  for (const std::string& name : names.value_or(std::vector<std::string>())) {
+    if (name.find('\\') != std::string::npos) continue;
+    FolderEntry entry{name, {}};
+    const FileError error = ReadInfo(inside.Beside(name), &entry.info);
     if (error == FileError::kNone) entries->push_back(std::move(entry));
     if (error == FileError::kOther) areAllSeen = false;
-  });
+  }
   std::sort(entries->begin(), entries->end(), [](const FolderEntry& a, const FolderEntry& b) {
     const int order = CompareNoCase(a.name, b.name);
     return order != 0 ? order < 0 : a.name < b.name;
   });
-  return isListed && areAllSeen;
+  return areAllSeen;
+}
+
+bool CreateFolderAt(const Entry& entry) {
+  if (mkdirat(entry.Folder(), entry.Name(), 0777) != 0) return false;
+  const Handle handle(OpenEntry(entry, O_RDONLY | O_DIRECTORY));
+  if (handle.number >= 0) ShareLikeFolder(handle.number, entry);
+  return true;
+}
+
+bool RemoveFileAt(const Entry& entry) { return unlinkat(entry.Folder(), entry.Name(), 0) == 0; }
+bool RemoveFolderAt(const Entry& entry) {
+  return unlinkat(entry.Folder(), entry.Name(), AT_REMOVEDIR) == 0;
+}
+
+// --- Whole trees
+
+bool RemoveTreeAt(const Entry& entry, bool continueOnError) {
+  if (RemoveFileAt(entry)) return true;
+  if (errno != EISDIR) return errno == ENOENT;  // somebody else was faster
+  const Entry inside = entry.Inside();
+  for (const std::string& name : inside.ReadNames().value_or(std::vector<std::string>())) {
+    if (!RemoveTreeAt(inside.Beside(name), continueOnError) && !continueOnError) return false;
+  }
+  return RemoveFolderAt(entry);
+}
+
+bool CopyFileTo(const Entry& from, const Entry& to) {
+  FileError error;
+  const Handle original(OpenLocked(from.Target(), O_RDONLY, F_RDLCK, &error));
+  if (error != FileError::kNone) return false;
+  std::string content(static_cast<size_t>(ReadSize(original.number)), '\0');
+  const int64_t length = std::ssize(content);
+  NewContent copy(to);
+  if (ReadBytes(original.number, 0, content.data(), length) != length ||
+      copy.Write(content, -1) != FileError::kNone || !copy.Resemble(original.number)) {
+    return false;
+  }
+  return Handle(copy.Install(false)).number >= 0;
+}
+
+bool CopyTreeTo(const Entry& from, const Entry& to) {
+  FileInfo info;
+  if (ReadInfo(from, &info) != FileError::kNone) return false;
+  if (!info.isFolder) return CopyFileTo(from, to);
+  // A link to a folder may lead back here, and the copy would never end.
+  if (info.isLink || !CreateFolderAt(to)) return false;
+  const Entry source = from.Inside(), target = to.Inside();
+  const auto names = source.ReadNames();
+  const auto copy = [&](const std::string& name) {
+    return CopyTreeTo(source.Beside(name), target.Beside(name));
+  };
+  if (names && std::ranges::all_of(*names, copy)) return true;
+  RemoveTreeAt(to, true);
+  return false;
 }
 
 }  // namespace
@@ -253,47 +313,36 @@ std::string NativeFolderPath(std::string_view path) {
   return result;
 }
 
-std::string FindPath(std::string_view anyPath) {
-  std::string path = NativePath(anyPath);
-  while (path.size() > 1 && path.ends_with(kSeparator)) path.pop_back();
-  if (path.empty() || HasEntry(path)) return path;
+std::string FindPath(std::string_view path) { return Entry(path).Path(); }
 
-  auto [folder, name] = SplitPath(path);
-  if (folder != kRoot) folder = NativeFolderPath(FindPath(folder));
-  return folder + FindName(folder, name);
-}
+FileError GetFileInfo(std::string_view path, FileInfo* info) { return ReadInfo(Entry(path), info); }
 
-FileError GetFileInfo(std::string_view path, FileInfo* info) {
-  return ReadInfo(FindPath(path), info);
-}
-
-bool SetReadOnly(std::string_view anyPath, bool readOnly) {
-  const std::string path = FindPath(anyPath);
+bool SetReadOnly(std::string_view path, bool readOnly) {
+  const Entry entry = Entry(path).Target();
   struct stat info;
-  if (stat(path.c_str(), &info) != 0) return false;
+  if (fstatat(entry.Folder(), entry.Name(), &info, AT_SYMLINK_NOFOLLOW) != 0) return false;
   const mode_t rights = readOnly ? info.st_mode & ~0222u : info.st_mode | S_IWUSR;
-  return chmod(path.c_str(), rights & 07777) == 0;
+  return fchmodat(entry.Folder(), entry.Name(), rights & kCopiedRights, AT_SYMLINK_NOFOLLOW) == 0;
 }
 
-WriteAccess CheckWriteAccess(std::string_view anyPath) {
-  const std::string path = FindPath(anyPath);
+WriteAccess CheckWriteAccess(std::string_view path) {
+  const Entry entry = Entry(path).Target();
   FileInfo info;
-  ReadInfo(path, &info);
+  ReadInfo(entry, &info);
   const int needed = R_OK | W_OK | (info.isFolder ? X_OK : 0);
-  if (faccessat(AT_FDCWD, path.c_str(), needed, AT_EACCESS) != 0) {
+  if (faccessat(entry.Folder(), entry.Name(), needed, AT_EACCESS) != 0) {
     return errno == EROFS ? WriteAccess::kReadOnlyDisk : WriteAccess::kNoRights;
   }
   if (info.isReadOnly && !info.isFolder) return WriteAccess::kNoRights;  // as File::Open has it
   struct statvfs disk;
-  const bool isFull = statvfs(path.c_str(), &disk) == 0 && disk.f_blocks > 0 && disk.f_bavail == 0;
+  const Handle handle(OpenEntry(entry, O_PATH));
+  const bool isFull =
+      fstatvfs(handle.number, &disk) == 0 && disk.f_blocks > 0 && disk.f_bavail == 0;
   return isFull ? WriteAccess::kFullDisk : WriteAccess::kAllowed;
 }
 
 bool CanListFolder(std::string_view path) {
-  DIR* const stream = opendir(NativeFolderPath(FindPath(path)).c_str());
-  if (!stream) return false;
-  closedir(stream);
-  return true;
+  return Handle(OpenEntry(Entry(path).Target(), O_RDONLY | O_DIRECTORY)).number >= 0;
 }
 
 std::vector<FolderEntry> ListFolder(std::string_view path) {
@@ -304,83 +353,65 @@ std::vector<FolderEntry> ListFolder(std::string_view path) {
 
 std::optional<std::vector<FolderEntry>> ListWholeFolder(std::string_view path) {
   std::vector<FolderEntry> entries;
-  if (path.empty() || !ReadEntries(path, &entries)) return std::nullopt;
+  if (!ReadEntries(path, &entries)) return std::nullopt;
   return entries;
 }
 
-bool CreateFolder(std::string_view anyPath) {
-  const std::string path = FindPath(anyPath);
-  if (mkdir(path.c_str(), 0777) != 0) return false;
-  const int handle = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  if (handle >= 0) {
-    ShareLikeFolder(handle, path);
-    close(handle);
-  }
-  return true;
-}
+bool CreateFolder(std::string_view path) { return CreateFolderAt(Entry(path)); }
 
-void ShareFolder(std::string_view anyPath) {
-  const std::string path = FindPath(anyPath);
-  const int handle = open(path.c_str(), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC);
-  if (handle < 0) return;
-  struct stat parent;
-  if (ReadParent(path, &parent)) TakeParentsRights(handle, parent);
-  close(handle);
+void ShareFolder(std::string_view path) {
+  const Entry entry(path);
+  const Handle handle(OpenEntry(entry, O_RDONLY | O_DIRECTORY));
+  struct stat folder;
+  if (handle.number >= 0 && fstat(entry.Folder(), &folder) == 0) {
+    TakeFoldersRights(handle.number, folder);
+  }
 }
 
 bool CreateFolders(std::string_view anyPath) {
   const std::string path = FindPath(anyPath);
   FileInfo info;
-  if (ReadInfo(path, &info) == FileError::kNone) return info.isFolder;
-  const std::string parent = SplitPath(path).first;
+  if (GetFileInfo(path, &info) == FileError::kNone) return info.isFolder;
+  const std::string parent = path.substr(0, path.rfind(kSeparator) + 1);
   return (parent.empty() || parent == kRoot || CreateFolders(parent)) &&
-         (CreateFolder(path) || (ReadInfo(path, &info) == FileError::kNone && info.isFolder));
+         (CreateFolder(path) || (GetFileInfo(path, &info) == FileError::kNone && info.isFolder));
 }
 
-bool CreateFile(std::string_view anyPath, bool mustBeNew) {
-  const std::string path = FindPath(anyPath);
-  const int handle = open(path.c_str(), O_RDWR | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
-  if (handle < 0) {
+bool CreateFile(std::string_view path, bool mustBeNew) {
+  const Entry entry(path);
+  const Handle handle(OpenEntry(entry, O_RDWR | O_CREAT | O_EXCL));
+  if (handle.number < 0) {
     FileInfo info;
-    return !mustBeNew && ReadInfo(path, &info) == FileError::kNone && !info.isFolder;
+    return !mustBeNew && ReadInfo(entry, &info) == FileError::kNone && !info.isFolder;
   }
-  ShareLikeFolder(handle, path);
-  close(handle);
+  ShareLikeFolder(handle.number, entry);
   return true;
 }
 
-bool RemoveFile(std::string_view path) { return unlink(FindPath(path).c_str()) == 0; }
-bool RemoveFolder(std::string_view path) { return rmdir(FindPath(path).c_str()) == 0; }
+bool RemoveFile(std::string_view path) { return RemoveFileAt(Entry(path)); }
+bool RemoveFolder(std::string_view path) { return RemoveFolderAt(Entry(path)); }
+
+bool RemoveTree(std::string_view path, bool continueOnError) {
+  return RemoveTreeAt(Entry(path), continueOnError);
+}
+
+bool CopyTree(std::string_view from, std::string_view to) {
+  return CopyTreeTo(Entry(from).Target(), Entry(to));
+}
 
 bool Move(std::string_view anyFrom, std::string_view anyTo) {
-  const std::string from = FindPath(anyFrom);
-  const std::string to = FindPath(anyTo);
-  if (from != to) return RenameToNew(from, to);
+  const Entry from(anyFrom), to(anyTo);
+  if (from.Path() != to.Path()) return RenameToNew(from, to);
 
   // Only the case of the name changes.
   std::string asked = NativePath(anyTo);
   while (asked.ends_with(kSeparator)) asked.pop_back();
-  const std::string renamed = SplitPath(from).first + SplitPath(asked).second;
-  return renamed == from ? HasEntry(from) : RenameToNew(from, renamed);
+  const Entry renamed = from.Beside(asked.substr(asked.rfind(kSeparator) + 1));
+  return renamed.Name() == std::string_view(from.Name()) ? from.Exists()
+                                                         : RenameToNew(from, renamed);
 }
 
-bool FlushFolder(std::string_view path) {
-  const int handle = open(path.empty() ? "." : FindPath(path).c_str(), O_RDONLY | O_CLOEXEC);
-  if (handle < 0) return false;
-  // Some file systems of networks have nothing to flush, and say so.
-  const bool isFlushed = fsync(handle) == 0 || errno == EINVAL;
-  close(handle);
-  return isFlushed;
-}
-
-bool CopyTimesAndRights(std::string_view from, std::string_view anyTo) {
-  const std::string to = FindPath(anyTo);
-  struct stat info;
-  if (stat(FindPath(from).c_str(), &info) != 0) return false;
-  const timespec times[] = {info.st_atim, info.st_mtim};
-  return utimensat(AT_FDCWD, to.c_str(), times, 0) == 0 &&
-         chmod(to.c_str(), info.st_mode & 07777) == 0;
-}
+bool FlushFolder(std::string_view path) { return Flush(Entry(path).Target()); }
 
 std::string GetCurrentFolder() {
   char* const path = getcwd(nullptr, 0);
@@ -389,51 +420,42 @@ std::string GetCurrentFolder() {
   return NativeFolderPath(result);
 }
 
-bool SetCurrentFolder(std::string_view path) { return chdir(FindPath(path).c_str()) == 0; }
+bool SetCurrentFolder(std::string_view path) {
+  return fchdir(Handle(OpenEntry(Entry(path).Target(), O_PATH | O_DIRECTORY)).number) == 0;
+}
 
 File& File::operator=(File&& other) noexcept {
   if (this != &other) {
     Close();
     handle_ = std::exchange(other.handle_, -1);
-    path_ = std::move(other.path_);
+    entry_ = std::move(other.entry_);
   }
   return *this;
 }
 
-FileError File::Open(std::string_view anyPath, Mode mode) {
+FileError File::Open(std::string_view path, Mode mode) {
   Close();
-  const std::string path = FindPath(anyPath);
+  // What a link leads to is the file that will be replaced.
+  entry_ = Entry(path).Target();
   FileInfo info;
-  const FileError missing = ReadInfo(path, &info);
+  const FileError missing = ReadInfo(entry_, &info);
   if (missing != FileError::kNone) return missing;
   if (mode != Mode::kRead && info.isReadOnly) return FileError::kOther;
 
-  // What a link leads to is the file that will be replaced.
-  char* const real = realpath(path.c_str(), nullptr);
-  path_ = real ? real : path;
-  std::free(real);
   FileError error;
-  handle_ = OpenLocked(path_, mode == Mode::kRead ? O_RDONLY : O_RDWR,
+  handle_ = OpenLocked(entry_, mode == Mode::kRead ? O_RDONLY : O_RDWR,
                        mode == Mode::kWrite ? F_WRLCK : F_RDLCK, &error);
   return error;
 }
 
-bool File::IsAt(std::string_view path) const { return LeadsTo(FindPath(path), handle_); }
+bool File::IsAt(std::string_view path) const { return LeadsTo(Entry(path).Target(), handle_); }
 
 void File::Close() {
   if (handle_ >= 0) close(std::exchange(handle_, -1));
 }
 
 int64_t File::ReadAt(int64_t position, void* bytes, int64_t count) const {
-  int64_t done = 0;
-  while (done < count) {
-    const ssize_t moved = pread(handle_, static_cast<char*>(bytes) + done,
-                                static_cast<size_t>(count - done), position + done);
-    if (moved < 0 && errno == EINTR) continue;
-    if (moved <= 0) break;
-    done += moved;
-  }
-  return done;
+  return ReadBytes(handle_, position, bytes, count);
 }
 
 int64_t File::WriteAt(int64_t position, const void* bytes, int64_t count) {
@@ -448,10 +470,7 @@ int64_t File::WriteAt(int64_t position, const void* bytes, int64_t count) {
   return done;
 }
 
-int64_t File::GetSize() const {
-  struct stat info;
-  return fstat(handle_, &info) == 0 ? info.st_size : 0;
-}
+int64_t File::GetSize() const { return ReadSize(handle_); }
 
 bool File::SetSize(int64_t size) { return ftruncate(handle_, size) == 0; }
 bool File::Flush() { return fsync(handle_) == 0; }
@@ -464,7 +483,7 @@ std::string File::ReadAll() const {
 
 bool File::Replace(std::string_view content) {
   if (!IsOpen()) return false;
-  NewContent next(path_);
+  NewContent next(entry_);
   if (next.Write(content, handle_) != FileError::kNone) return false;
   const int handle = next.Install(true);
   if (handle < 0) return false;
@@ -488,7 +507,7 @@ FileError SaveFile(std::string_view path, std::string_view content) {
     }
     if (error != FileError::kNotFound) return error;
 
-    NewContent next(FindPath(path));
+    NewContent next{Entry(path)};
     const FileError failure = next.Write(content, -1);
     if (failure != FileError::kNone) return failure;
     const int handle = next.Install(false);

@@ -13,6 +13,8 @@
 #include <utility>
 #include <vector>
 
+#include "host/base/entry.h"
+
 namespace host {
 
 constexpr char kSeparator = '/';
@@ -77,15 +79,20 @@ bool CreateFile(std::string_view path, bool mustBeNew = false);
 bool RemoveFile(std::string_view path);
 // The folder has to be empty.
 bool RemoveFolder(std::string_view path);
+// Removes a file, a link, or a folder with all that it holds; true also when nothing is there. With
+// `continueOnError` what can be removed goes, even if something else cannot.
+bool RemoveTree(std::string_view path, bool continueOnError);
+
+// Copies a file, or a folder with all that it holds, to a path where nothing is yet, with times and
+// rights. A failure leaves nothing behind, also when a link below the folder can't be followed or
+// leads to a folder.
+bool CopyTree(std::string_view from, std::string_view to);
 
 // Moves or renames a file or folder. Never overwrites. False also between file systems: then copy
 // and delete.
 bool Move(std::string_view from, std::string_view to);
 // True when the folder's list of entries, as moving and removing left it, is on the disk.
 bool FlushFolder(std::string_view path);
-// Gives `to` the times and access rights of `from`.
-bool CopyTimesAndRights(std::string_view from, std::string_view to);
-
 std::string GetCurrentFolder();  // ends in a separator
 bool SetCurrentFolder(std::string_view path);
 
@@ -140,7 +147,7 @@ class File {
 
  private:
   int handle_ = -1;
-  std::string path_;
+  Entry entry_;
 };
 
 // Writes a whole file, new or old, as File::Replace does. Refused while somebody has it open.

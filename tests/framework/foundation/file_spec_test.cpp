@@ -1,6 +1,11 @@
 #include "framework/foundation/file_spec.h"
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <sys/stat.h>
+
+#include <atomic>
+#include <thread>
 
 #include "framework/foundation/dir_iterator.h"
 #include "framework/foundation/file.h"
@@ -142,7 +147,11 @@ TEST_F(FileSpec, CopiesTreesWithTimesAndHiddenFiles) {
   fs::last_write_time(folder_ + "from/sub/a.txt", old);
   fs::permissions(folder_ + "from/.hidden", fs::perms::owner_read);
 
+  // Whoever copies somebody's program does not let others run it as himself.
+  ASSERT_EQ(chmod((folder_ + "from/empty.txt").c_str(), 06755), 0);
+
   EXPECT_TRUE(Spec("from").CopyTo(Spec("to")));
+  EXPECT_EQ(fs::status(folder_ + "to/from/empty.txt").permissions(), fs::perms(0755));
   EXPECT_EQ(Get("to/from/.hidden"), "h");
   EXPECT_TRUE(Spec("to/from/.hidden").IsReadOnly());
   EXPECT_TRUE(fs::exists(folder_ + "to/from/empty.txt"));
@@ -156,6 +165,31 @@ TEST_F(FileSpec, CopiesTreesWithTimesAndHiddenFiles) {
 
   EXPECT_FALSE(Spec("from").CopyTo(Spec("from/sub"))) << "into itself";
   EXPECT_FALSE(fs::exists(folder_ + "from/sub/from"));
+}
+
+// Another account exchanges a folder for a link all the time while the tree above is copied and
+// deleted.
+TEST_F(FileSpec, KeepsOutOfFoldersThatBecomeLinks) {
+  Put("home/letter", "private");
+  const std::string folder = folder_ + "tree/folder", link = folder_ + "tree/link";
+  std::atomic<bool> isOver = false;
+  std::thread other([&] {
+    while (!isOver) renameat2(AT_FDCWD, folder.c_str(), AT_FDCWD, link.c_str(), RENAME_EXCHANGE);
+  });
+  bool isCopied = false;
+  for (int round = 0; round < 200; ++round) {
+    std::error_code isThere;  // what could not be deleted in the round before
+    fs::create_directories(folder, isThere);
+    fs::create_directory_symlink(folder_ + "home", link, isThere);
+    Spec("tree").CopyTo(Spec(), "copy");
+    isCopied |= fs::exists(folder_ + "copy/folder/letter", isThere);
+    Spec("copy").Delete(true);
+    Spec("tree").Delete(true);
+  }
+  isOver = true;
+  other.join();
+  EXPECT_FALSE(isCopied);
+  EXPECT_EQ(Get("home/letter"), "private");
 }
 
 TEST_F(FileSpec, MovesAndNamesTheNewPlace) {

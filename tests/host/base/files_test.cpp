@@ -118,12 +118,51 @@ TEST_F(Files, KeepTheirRightsAndTakeThoseOfASharedFolder) {
   ASSERT_EQ(SaveFile(folder_ + "private", "2"), FileError::kNone);
   EXPECT_EQ(Rights("private"), 0640u);
 
-  ASSERT_TRUE(CreateFolder(folder_ + "shared"));
-  ASSERT_EQ(chmod((folder_ + "shared").c_str(), 0777), 0);
-  ASSERT_TRUE(CreateFolder(folder_ + "shared/class"));
-  ASSERT_EQ(SaveFile(folder_ + "shared/class/game", "1"), FileError::kNone);
-  EXPECT_EQ(Rights("shared/class"), 0777u);
-  EXPECT_EQ(Rights("shared/class/game"), 0666u);
+  for (const mode_t mode : {0777, 0775, 0770}) {
+    SCOPED_TRACE(testing::Message() << std::oct << mode);
+    const std::string shared = std::to_string(mode);
+    ASSERT_TRUE(CreateFolder(folder_ + shared));
+    ASSERT_EQ(chmod((folder_ + shared).c_str(), mode), 0);
+    ASSERT_TRUE(CreateFolder(folder_ + shared + "/class"));
+    ASSERT_EQ(SaveFile(folder_ + shared + "/class/game", "1"), FileError::kNone);
+    EXPECT_EQ(Rights(shared + "/class"), mode);
+    EXPECT_EQ(Rights(shared + "/class/game"), mode & 0666);
+  }
+}
+
+// Whoever may write in a shared folder could turn what others do there against their own files.
+TEST_F(Files, LieBehindNoLinkOfOthers) {
+  if (geteuid() != 0) GTEST_SKIP() << "only the administrator can give a link to another account";
+  ASSERT_TRUE(CreateFolder(folder_ + "home"));
+  ASSERT_EQ(SaveFile(folder_ + "home/letter", "private"), FileError::kNone);
+  ASSERT_EQ(SaveFile(folder_ + "game", "1"), FileError::kNone);
+  for (const auto& [link, target] : {std::pair("file", "home/letter"), {"folder", "home"}}) {
+    std::filesystem::create_symlink(target, folder_ + link);
+  }
+  const std::string file = folder_ + "file", inside = folder_ + "folder/letter";
+  EXPECT_EQ(LoadFile(file), "private") << "its own links are followed";
+  EXPECT_EQ(LoadFile(inside), "private");
+
+  for (const char* link : {"file", "folder"}) {
+    ASSERT_EQ(lchown((folder_ + link).c_str(), 64001, 64001), 0);
+  }
+  for (const std::string& path : {file, inside}) {
+    SCOPED_TRACE(path);
+    EXPECT_EQ(LoadFile(path), std::nullopt);
+    EXPECT_EQ(SaveFile(path, "2"), FileError::kOther);
+    EXPECT_FALSE(SetReadOnly(path, true));
+    EXPECT_FALSE(CopyTree(path, folder_ + "copy"));
+  }
+  const std::string beside = folder_ + "folder/new";
+  EXPECT_EQ(SaveFile(beside, "2"), FileError::kOther);
+  EXPECT_FALSE(CreateFile(beside) || CreateFolder(beside) || Move(folder_ + "game", beside));
+  EXPECT_FALSE(RemoveFile(inside) || RemoveTree(inside, true) || Move(inside, folder_ + "moved"));
+  EXPECT_FALSE(CanListFolder(folder_ + "folder") || SetCurrentFolder(folder_ + "folder"));
+  EXPECT_THAT(Names("home"), ElementsAre("letter"));
+  EXPECT_EQ(LoadFile(folder_ + "home/letter"), "private");
+
+  EXPECT_TRUE(RemoveTree(folder_ + "folder", false) && RemoveFile(file));
+  EXPECT_THAT(Names(), ElementsAre("game", "home"));
 }
 
 TEST_F(Files, ListsTellLinksAndHiddenFiles) {
