@@ -23,10 +23,9 @@ constexpr int kControlLayer = 1;
 // What the pages of the dialog have in common: labels, fields and buttons.
 class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
  public:
-  SOrbGenericPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store,
-                                  SSize size = {320, 240})
+  SOrbGenericPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store)
       : OrbMessageBoxBaseScreen(host), store_(store) {
-    SetSize(size);
+    SetSize({320, 240});
   }
 
   // Return presses OK, wherever the focus is.
@@ -169,24 +168,6 @@ class SOrbPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
     AddButton(text::kOkButton, kOkButton, {150, 200, 300, 224}, "PW_OK_WIDE");
   }
 
-  // The stored password is looked at now, so that the support code of a damaged one already shows
-  // what took its place.
-  void Opened() override {
-    SString stored;
-    store_.Load(&stored);
-    SOrbGenericPasswordDialogScreen::Opened();
-  }
-
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override {
-    constexpr uint16_t kSupport = kModCtrl | kModAlt;
-    if (store_.IsTeacher() && code == CharToKeyCode('s') &&
-        (event.modifiers & kSupport) == kSupport) {
-      SOrbPasswordDialog(SOrbPasswordDialog::kSupportCode, store_).DoModal();
-      return kKeyHandled;
-    }
-    return SOrbGenericPasswordDialogScreen::KeyDown(code, event, ch);
-  }
-
  private:
   void Confirm() override {
     SString stored;
@@ -203,22 +184,6 @@ class SOrbPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
   SSobSpecialEditText* field_;
 };
 
-class SOrbHexCodeDialogScreen : public SOrbGenericPasswordDialogScreen {
- public:
-  SOrbHexCodeDialogScreen(SScreenContainer* host, const SPasswordStore& store)
-      : SOrbGenericPasswordDialogScreen(host, store, {300, 220}) {
-    SString password;
-    const SString code =
-        store_.Load(&password) ? ScramblePassword(password) : SString(text::kFileError);
-    AddLabel(text::kCodeForSupport, {20, 20, 280, 92});
-    AddLabel(code, {20, 90, 280, 114});
-    AddButton(text::kOkButton, kOkButton, {95, 156, 205, 180}, "PW_OK");
-  }
-
- private:
-  void Confirm() override { Accept(); }
-};
-
 std::unique_ptr<SScreen> MakeScreen(SScreenContainer* host, SOrbPasswordDialog::Mode mode,
                                     const SPasswordStore& store) {
   switch (mode) {
@@ -226,8 +191,6 @@ std::unique_ptr<SScreen> MakeScreen(SScreenContainer* host, SOrbPasswordDialog::
     case SOrbPasswordDialog::kChange:
       return std::make_unique<SOrbNewPasswordDialogScreen>(host, store,
                                                            mode == SOrbPasswordDialog::kChange);
-    case SOrbPasswordDialog::kSupportCode:
-      return std::make_unique<SOrbHexCodeDialogScreen>(host, store);
     default:
       return std::make_unique<SOrbPasswordDialogScreen>(host, store,
                                                         mode == SOrbPasswordDialog::kOtherDatabase);
@@ -238,8 +201,7 @@ std::unique_ptr<SScreen> MakeScreen(SScreenContainer* host, SOrbPasswordDialog::
 
 SOrbPasswordDialog::SOrbPasswordDialog(Mode mode, const SPasswordStore& store) {
   constexpr STextId kTitles[] = {text::kPasswordTitle, text::kChangePasswordTitle,
-                                 text::kNewPasswordTitle, text::kEncodedPasswordTitle,
-                                 text::kPasswordTitle};
+                                 text::kNewPasswordTitle, text::kPasswordTitle};
   if (store.GetState() == SPasswordState::kNotSet) mode = kNew;
   SetTitle(kTitles[mode]);
   SetScreen(MakeScreen(this, mode, store));

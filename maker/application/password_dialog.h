@@ -10,11 +10,10 @@
 class SOrbPasswordDialog : public SScreenDialog {
  public:
   enum Mode {
-    kEnter = 0,
-    kChange = 1,
-    kNew = 2,
-    kSupportCode = 3,    // shows the stored form, from which the password can be found out
-    kOtherDatabase = 4,  // asks for the password of another data folder
+    kEnter,
+    kChange,
+    kNew,
+    kOtherDatabase,  // asks for the password of another data folder
   };
   static constexpr uint16_t kAccepted = 1;
 

@@ -118,7 +118,6 @@ inline constexpr STextId kRetryButton{16706, "&Retry"};
 inline constexpr STextId kPasswordTitle{16800, "Password"};
 inline constexpr STextId kChangePasswordTitle{16801, "Change Password"};
 inline constexpr STextId kNewPasswordTitle{16802, "New Password"};
-inline constexpr STextId kEncodedPasswordTitle{16803, "Encoded Password"};
 inline constexpr STextId kEnterNewPassword{16808, "Enter New Password:"};
 inline constexpr STextId kVerifyNewPassword{16809, "Verify New Password:"};
 inline constexpr STextId kOkButton{16810, "&OK"};
@@ -129,9 +128,6 @@ inline constexpr STextId kEnterOldPassword{16813, "Enter Old Password:"};
 inline constexpr STextId kOldPasswordWrong{16814, "Your old password is incorrect."};
 inline constexpr STextId kEnterPassword{16815, "Enter Password:"};
 inline constexpr STextId kChangePasswordButton{16816, "Chan&ge Password..."};
-inline constexpr STextId kFileError{16818, "File I/O Error."};
-inline constexpr STextId kCodeForSupport{
-    16819, "The README file tells how to set a new password. The old one, in code:"};
 inline constexpr STextId kEnterDatabasePassword{
     16821, "Enter the password associated with this database:"};
 

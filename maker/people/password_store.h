@@ -39,11 +39,11 @@ class SPasswordStore {
   // Makes the store of a new folder, without a password. Leaves one alone that is there.
   static bool Create(const SFileSpec& folder);
 
-  bool IsTeacher() const { return isTeacher_; }
   SPasswordState GetState() const;
 
   // False when there is none that could be compared with: whoever asks must be refused. A damaged
-  // password is replaced by a random one, which only the support code tells.
+  // password is replaced by a random one: a student's is shown to his teacher, and a teacher starts
+  // afresh.
   bool Load(SString* password);
   // False when it couldn't be stored; the old one then stays, and the user is told.
   bool Save(const SString& password);

@@ -44,7 +44,7 @@ TEST_F(PasswordTest, TheOptionsOpenOnlyWithThePassword) {
   ASSERT_TRUE(SPasswordStore::ForTeacher(store_).Save("right"));
   RunOptions("type wrong\nkey Return\n" + kRefused + "key Escape\nopen LOGIN\n" +
              "key Ctrl+T\nopen SMSGBOX\nwait 200\ntype wrong\nkey Return\n" + kRefused +
-             "type right\nkey Return\nopen TEACHER_DLG\n");
+             "key Ctrl+Alt+S\nwait 200\ntype right\nkey Return\nopen TEACHER_DLG\n");
 }
 
 TEST_F(PasswordTest, ChangingAsksForTheOldOne) {
@@ -56,13 +56,11 @@ TEST_F(PasswordTest, ChangingAsksForTheOldOne) {
   EXPECT_EQ(GetPassword(), "new");
 }
 
-// A password that was damaged is replaced, and the support code tells which one is there now.
 TEST_F(PasswordTest, ADamagedPasswordOpensNothing) {
   SFileSpec file = store_.GetTeachersFolder();
   ASSERT_TRUE(file.SetChild("prefs.ini"));
   ASSERT_TRUE(file.SaveContent("[Strings]\r\nString1=0123456789\r\n"));
-  RunOptions("key Return\n" + kRefused + "key Ctrl+Alt+S\nwait 200\npicture support.png\n" +
-             "key Return\nwait 200\nkey Escape\nopen LOGIN\n");
+  RunOptions("key Return\n" + kRefused + "key Escape\nopen LOGIN\n");
   EXPECT_EQ(GetPassword().GetLength(), 4);
 }
 
