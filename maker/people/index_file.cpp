@@ -23,8 +23,8 @@ bool Parse(const std::string& bytes, SIndexObj* index) {
   if (!reader.TakeNumber(&count)) return false;
   for (; count > 0; --count) {
     SLoginNameObj entry;
-    if (!reader.TakeText(&entry.folderName) || !reader.TakeText(&entry.firstName) ||
-        !reader.TakeText(&entry.lastName)) {
+    if (!reader.TakeText(&entry.folderName) || !reader.TakeName(&entry.firstName) ||
+        !reader.TakeName(&entry.lastName)) {
       return false;
     }
     if (IsPlainName(entry.folderName)) index->names.push_back(std::move(entry));
@@ -264,7 +264,7 @@ bool ReadLongNameFile(const SFileSpec& personFolder, SString* first, SString* la
   const auto bytes = LoadRecords(personFolder, store::kLongNameFile);
   if (!bytes) return false;
   RecordReader reader(*bytes);
-  return reader.TakeText(first) && reader.TakeText(last);
+  return reader.TakeName(first) && reader.TakeName(last);
 }
 
 bool WriteLongNameFile(const SFileSpec& personFolder, const SString& first, const SString& last) {

@@ -16,6 +16,14 @@ bool RecordReader::TakeText(SString* text) {
   return true;
 }
 
+bool RecordReader::TakeName(SString* name) {
+  if (!TakeText(name)) return false;
+  std::string kept(name->view());
+  std::erase_if(kept, [](char c) { return static_cast<uint8_t>(c) < ' ' && c != '\t'; });
+  *name = kept;
+  return true;
+}
+
 void AppendNumber(uint32_t value, std::string* bytes) {
   for (int shift = 24; shift >= 0; shift -= 8) *bytes += static_cast<char>(value >> shift);
 }

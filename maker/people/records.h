@@ -16,6 +16,9 @@ class RecordReader {
   // Both are false when the bytes end before the value does.
   bool TakeNumber(uint32_t* value);
   bool TakeText(SString* text);
+  // Takes somebody's name without the control characters but tabs: a line break that was written
+  // into it by hand would begin a new row in exported tables.
+  bool TakeName(SString* name);
 
  private:
   std::string_view rest_;

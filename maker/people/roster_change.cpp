@@ -96,7 +96,7 @@ std::optional<SRosterChange> Parse(std::string_view bytes, const SFileSpec& root
   change.level = static_cast<SRosterLevel>(level);
   for (SRosterPlace* place : {&change.from, &change.to}) {
     for (const auto part : kPlaceParts) {
-      if (!reader.TakeText(&(place->*part))) return std::nullopt;
+      if (!reader.TakeName(&(place->*part))) return std::nullopt;
     }
     if (!IsPlaceOf(change.level, *place)) return std::nullopt;
   }

@@ -212,6 +212,15 @@ TEST_F(People, DamagedFolderNamesDeleteNothing) {
   EXPECT_THAT(Describe(ReadStudents()), ElementsAre("Ann Lee>AnnLee"));
 }
 
+// A line break would begin a new row in whatever their names are written into.
+TEST_F(People, HaveNamesOfOneLine) {
+  AddStudent("Ann", "Lee");
+  Put(kStudents + "Bob/longname.orb"s, "Bob\n=1+1\0O\x1Btt\0"s);
+  EXPECT_THAT(Describe(ReadStudents()), ElementsAre("Ann Lee>AnnLee", "Bob=1+1 Ott>Bob"));
+  Put(kStudents + "index.orb"s, "\0\0\0\2AnnLee\0Ann\r\0Lee\n\0Bob\0\nBob\0\0\0\0\0\0"s);
+  EXPECT_THAT(Describe(ReadStudents()), ElementsAre("Ann Lee>AnnLee", "Bob>Bob"));
+}
+
 TEST_F(People, AreDeletedWithAllTheirFiles) {
   SLoginNameObj second;
   ASSERT_TRUE(store_.AddClass("Second", &second));
