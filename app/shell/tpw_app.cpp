@@ -79,17 +79,19 @@ bool STPWApp::Init() {
   return database_->OpenDatabase();
 }
 
-// Other programs read the students' results through it. Without the file this one works as well.
+// Other programs read the students' results through it. Whoever may write in the data folder could
+// put another one there, so it is compared. Without the file this program works as well.
 void STPWApp::CopySupportLibrary() {
   constexpr char kFile[] = "TPW_DLL.dll";
   const SFileSpec folder = GetStore().GetTeachersFolder();
-  SFileSpec copy = folder;
-  if (!copy.SetChild(kFile) || copy.Exists()) return;
-  SFileSpec source(*GetFolder("DLL"));
-  if (source.SetToParent() && source.SetChild("util") && source.SetChild(kFile) &&
-      source.Exists()) {
-    source.CopyTo(folder);
+  SFileSpec copy = folder, own(*GetFolder("DLL"));
+  if (!copy.SetChild(kFile) || !own.SetToParent() || !own.SetChild("util") ||
+      !own.SetChild(kFile) || !own.Exists() ||
+      host::LoadFile(copy.GetPath()) == host::LoadFile(own.GetPath())) {
+    return;
   }
+  copy.Delete();
+  own.CopyTo(folder);
 }
 
 void STPWApp::ReleaseAll() {

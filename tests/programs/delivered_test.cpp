@@ -44,6 +44,7 @@ TEST_F(Delivered, OldDataAreImportedAndOtherProgramsReadThem) {
     importer.Send(SIGTERM);
     EXPECT_EQ(importer.Wait(), 0);
   }
+  Put(data + "Classes.tpw/TPW_DLL.dll", "put there by another account");
   {
     Process program({bin + "tapwise"});
     ASSERT_TRUE(PressUntil("space", [&] { return program.HasOpen("LOGIN.xrs"); }));
