@@ -47,10 +47,12 @@ Handle::~Handle() {
   if (number >= 0) close(number);
 }
 
-Entry::Entry(std::string_view path) {
-  const char* const start = NativePath(path).starts_with(kSeparator) ? kRoot.data() : ".";
+Entry::Entry(std::string_view anyPath) {
+  std::string path = NativePath(anyPath);
+  while (path.size() > 1 && path.ends_with(kSeparator)) path.pop_back();
+  const char* const start = path.starts_with(kSeparator) ? kRoot.data() : ".";
   folder_ = std::make_shared<Handle>(open(start, O_PATH | O_DIRECTORY | O_CLOEXEC));
-  Walk(NativePath(path), false);
+  Walk(std::move(path), false);
 }
 
 Entry Entry::Target() const {

@@ -46,6 +46,9 @@ TEST_F(Files, AreFoundWhateverTheCase) {
   EXPECT_EQ(SaveFile(folder_ + "classes/ANN.tpw", "2"), FileError::kNone);
   EXPECT_THAT(Names("classes"), ElementsAre("Ann.TPW"));
 
+  EXPECT_TRUE(CreateFolders(folder_ + "CLASSES/new/student\\"));
+  EXPECT_THAT(Names("Classes"), ElementsAre("Ann.TPW", "new"));
+
   // An exact match comes first.
   ASSERT_GE(creat((folder_ + "Classes/ann.tpw").c_str(), 0666), 0);
   EXPECT_EQ(LoadFile(folder_ + "Classes/ann.tpw"), "");
