@@ -20,13 +20,29 @@ need() {
   fi
   echo "Installing packages: ${missing[*]}"
   # Nobody is asked, so nothing that the computer has may make way for them.
-  local install=(env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-remove)
+  local install=(install -y --no-remove "${missing[@]}")
   # The package list of a fresh system may be empty or old, so a first failure brings a new one.
-  "${as_root[@]}" "${install[@]}" "${missing[@]}" >/dev/null 2>&1 && return 0
-  "${as_root[@]}" apt-get update -qq &&
-    "${as_root[@]}" "${install[@]}" "${missing[@]}" >/dev/null && return 0
+  apt_get "${install[@]}" || { apt_get update && apt_get "${install[@]}"; } && return 0
+  local cause=$(grep '^E: ' <<<"$apt_said" | tail -n 1)
+  case $apt_said in
+    *'Temporary failure resolving'* | *'Could not connect'* | *'Could not resolve'*)
+      cause="The servers of Debian can't be reached. Is there a network?" ;;
+  esac
   echo "These packages could not be installed: ${missing[*]}" >&2
+  echo "$cause" >&2
   return 1
+}
+
+# Runs apt-get for `need`, and waits while another program installs packages, as a fresh Debian does
+# by itself after its first start. What it says stays in apt_said.
+apt_get() {
+  local waits=
+  until apt_said=$("${as_root[@]}" env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq "$@" 2>&1); do
+    [[ $apt_said == *'Could not get lock'* ]] || return 1
+    [ -n "$waits" ] || echo "Another program is installing packages. Waiting until it is done."
+    waits=yes
+    sleep 2
+  done
 }
 
 # unpack PACKAGE FOLDER: its files go into that folder, its own libraries and modules also into
