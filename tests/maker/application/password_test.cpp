@@ -44,7 +44,8 @@ TEST_F(PasswordTest, TheOptionsOpenOnlyWithThePassword) {
   ASSERT_TRUE(SPasswordStore::ForTeacher(store_).Save("right"));
   RunOptions("type wrong\nkey Return\n" + kRefused + "key Escape\nopen LOGIN\n" +
              "key Ctrl+T\nopen SMSGBOX\nwait 200\ntype wrong\nkey Return\n" + kRefused +
-             "key Ctrl+Alt+S\nwait 200\ntype right\nkey Return\nopen TEACHER_DLG\n");
+             "key Ctrl+Alt+S\nwait 200\nkey Home\nkey Shift+End\ntype right\nkey Return\n" +
+             "open TEACHER_DLG\n");
 }
 
 TEST_F(PasswordTest, ChangingAsksForTheOldOne) {
