@@ -158,7 +158,7 @@ bool SOrbLoginScreen::ChooseStudent() {
   SLoginNameObj student = *chosen;
   SUserStore& store = app_.GetStore();
   const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
-  const bool hasFolder = store.GetUserFolder(&classLogin, &student, false).Exists();
+  const bool hasFolder = store.GetUserFolder(&classLogin, &student).Exists();
   if (!hasFolder && !store.AddStudent(classLogin, student.firstName, student.lastName, &student)) {
     ReloadStudents();
     AnnounceMessageByID(text::kStudentListReloaded);

@@ -84,7 +84,7 @@ bool SOrbApp::SaveOptions() {
 bool SOrbApp::ProvideStudentFolder() {
   store_->RefreshClass(&login_.classLogin);
   SLoginNameObj& student = login_.studentLogin;
-  SFileSpec name = store_->GetUserFolder(&login_.classLogin, &student, false);
+  SFileSpec name = store_->GetUserFolder(&login_.classLogin, &student);
   if (name.SetChild(store::kLongNameFile) && name.Exists()) return true;
   if (!store_->AddStudent(login_.classLogin, student.firstName, student.lastName, &student)) {
     return false;

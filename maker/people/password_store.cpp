@@ -88,7 +88,7 @@ SPasswordStore SPasswordStore::ForTeacher(SUserStore& store) {
 
 SPasswordStore SPasswordStore::ForStudent(SUserStore& store, const SLoginNameObj& classLogin,
                                           const SLoginNameObj& student) {
-  return {store.GetUserFolder(&classLogin, &student, false), store.GetDialogs(), false};
+  return {store.GetUserFolder(&classLogin, &student), store.GetDialogs(), false};
 }
 
 bool SPasswordStore::Create(const SFileSpec& folder) {

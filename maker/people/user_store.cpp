@@ -172,16 +172,15 @@ SFileSpec SUserStore::GetSharedFolder(const SLoginNameObj& classLogin) {
   return GetClassSubfolder(classLogin, store::kSharedFolder);
 }
 
-SFileSpec SUserStore::GetUserFolder(const SLoginNameObj* classLogin, const SLoginNameObj* student,
-                                    bool create) {
+SFileSpec SUserStore::GetUserFolder(const SLoginNameObj* classLogin,
+                                    const SLoginNameObj* student) {
   if (!classLogin) return GetClassesFolder();
   const SLoginNameObj& user = student ? *student : *classLogin;
   SFileSpec folder = student ? GetStudentsFolder(*classLogin) : GetClassesFolder();
   if (!folder.Exists() || !IsPlainName(user.folderName)) return {};
   folder.SetChild(user.folderName);
-  if (!create || folder.Exists()) return folder;
-  // What could not be looked at isn't missing, and a child without options would begin anew.
-  removable ? folder.CreateFolder() : folder.Refresh();
+  // A child whose folder seems to be missing would begin anew, so one failed look isn't enough.
+  if (!folder.Exists()) folder.Refresh();
   return folder;
 }
 

@@ -82,10 +82,8 @@ class SUserStore {
   SFileSpec GetStudentsFolder(const SLoginNameObj& classLogin);
   SFileSpec GetSharedFolder(const SLoginNameObj& classLogin);
   // The student's folder; without a student the class's, without a class the classes folder. It may
-  // be missing: with `create` it is made, but only on the students' own disk. In the store nobody
-  // has a folder without being in its list.
-  SFileSpec GetUserFolder(const SLoginNameObj* classLogin, const SLoginNameObj* student,
-                          bool create = true);
+  // be missing, and isn't made: nobody has a folder without being in the list.
+  SFileSpec GetUserFolder(const SLoginNameObj* classLogin, const SLoginNameObj* student);
 
   // --- Lists, in line with the folders on disk. False, and the list is as it was, when somebody
   // else holds the index.

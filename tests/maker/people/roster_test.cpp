@@ -358,7 +358,7 @@ TEST_F(People, SurviveBeingCutOff) {
     int found = 0;
     for (const SLoginNameObj& classLogin : {class_, second}) {
       for (const SLoginNameObj& student : ReadStudents(classLogin)) {
-        const SFileSpec folder = store_.GetUserFolder(&classLogin, &student, false);
+        const SFileSpec folder = store_.GetUserFolder(&classLogin, &student);
         ASSERT_TRUE(folder.Exists());
         if (student.firstName != "Ann") continue;
         ++found;
