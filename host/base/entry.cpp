@@ -87,7 +87,10 @@ bool Entry::Exists() const {
 std::optional<std::vector<std::string>> Entry::ReadNames() const {
   const int handle = openat(Folder(), ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   DIR* const stream = handle < 0 ? nullptr : fdopendir(handle);
-  if (!stream) return std::nullopt;
+  if (!stream) {
+    if (handle >= 0) close(handle);
+    return std::nullopt;
+  }
   std::vector<std::string> names;
   for (errno = 0; const dirent* entry = readdir(stream); errno = 0) {
     const std::string_view name = entry->d_name;

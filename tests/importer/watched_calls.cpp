@@ -16,8 +16,8 @@ namespace {
 
 const std::function<int(const SystemCall&)>* currentWatcher = nullptr;
 
-bool Fails(SystemCall::Kind kind, const char* path) {
-  if (!currentWatcher) return false;
+bool Fails(SystemCall::Kind kind, const std::string& path) {
+  if (!currentWatcher || path.empty()) return false;
   const auto* const watcher = std::exchange(currentWatcher, nullptr);
   const int error = (*watcher)({kind, path});
   currentWatcher = watcher;
@@ -25,11 +25,21 @@ bool Fails(SystemCall::Kind kind, const char* path) {
   return error != 0;
 }
 
-bool Fails(SystemCall::Kind kind, int handle) {
-  if (!currentWatcher) return false;
+// Empty for a handle that isn't open.
+std::string PathOf(int handle) {
   const std::string link = "/proc/self/fd/" + std::to_string(handle);
   char path[PATH_MAX] = {};
-  return readlink(link.c_str(), path, sizeof path - 1) > 0 && Fails(kind, path);
+  return readlink(link.c_str(), path, sizeof path - 1) > 0 ? path : "";
+}
+
+bool Fails(SystemCall::Kind kind, int handle) {
+  return currentWatcher && Fails(kind, PathOf(handle));
+}
+
+bool Fails(SystemCall::Kind kind, int folder, const std::string& name) {
+  if (!currentWatcher) return false;
+  const std::string path = PathOf(folder);
+  return Fails(kind, path.empty() || name == "." ? path : path + "/" + name);
 }
 
 template <class Function>
@@ -47,14 +57,14 @@ WatchedCalls::~WatchedCalls() { currentWatcher = nullptr; }
 
 extern "C" {
 
-int open(const char* path, int flags, ...) {
-  static const auto real = FindReal(open, "open");
-  if (!(flags & O_CREAT)) return real(path, flags);
+int openat(int folder, const char* name, int flags, ...) {
+  static const auto real = FindReal(openat, "openat");
+  if (!(flags & O_CREAT)) return real(folder, name, flags);
   va_list rest;
   va_start(rest, flags);
   const mode_t rights = va_arg(rest, mode_t);
   va_end(rest);
-  return Fails(SystemCall::kGrow, path) ? -1 : real(path, flags, rights);
+  return Fails(SystemCall::kGrow, folder, name) ? -1 : real(folder, name, flags, rights);
 }
 
 ssize_t pwrite(int handle, const void* bytes, size_t count, off_t position) {
@@ -62,9 +72,9 @@ ssize_t pwrite(int handle, const void* bytes, size_t count, off_t position) {
   return Fails(SystemCall::kGrow, handle) ? -1 : real(handle, bytes, count, position);
 }
 
-int mkdir(const char* path, mode_t rights) noexcept {
-  static const auto real = FindReal(mkdir, "mkdir");
-  return Fails(SystemCall::kGrow, path) ? -1 : real(path, rights);
+int mkdirat(int folder, const char* name, mode_t rights) noexcept {
+  static const auto real = FindReal(mkdirat, "mkdirat");
+  return Fails(SystemCall::kGrow, folder, name) ? -1 : real(folder, name, rights);
 }
 
 int ftruncate(int handle, off_t size) noexcept {
@@ -72,25 +82,21 @@ int ftruncate(int handle, off_t size) noexcept {
   return Fails(SystemCall::kChange, handle) ? -1 : real(handle, size);
 }
 
-int rename(const char* from, const char* to) noexcept {
-  static const auto real = FindReal(rename, "rename");
-  return Fails(SystemCall::kChange, to) ? -1 : real(from, to);
+int renameat(int fromFolder, const char* from, int toFolder, const char* to) noexcept {
+  static const auto real = FindReal(renameat, "renameat");
+  return Fails(SystemCall::kChange, toFolder, to) ? -1 : real(fromFolder, from, toFolder, to);
 }
 
 int renameat2(int fromFolder, const char* from, int toFolder, const char* to,
               unsigned flags) noexcept {
   static const auto real = FindReal(renameat2, "renameat2");
-  return Fails(SystemCall::kChange, to) ? -1 : real(fromFolder, from, toFolder, to, flags);
+  return Fails(SystemCall::kChange, toFolder, to) ? -1
+                                                  : real(fromFolder, from, toFolder, to, flags);
 }
 
-int unlink(const char* path) noexcept {
-  static const auto real = FindReal(unlink, "unlink");
-  return Fails(SystemCall::kChange, path) ? -1 : real(path);
-}
-
-int rmdir(const char* path) noexcept {
-  static const auto real = FindReal(rmdir, "rmdir");
-  return Fails(SystemCall::kChange, path) ? -1 : real(path);
+int unlinkat(int folder, const char* name, int flags) noexcept {
+  static const auto real = FindReal(unlinkat, "unlinkat");
+  return Fails(SystemCall::kChange, folder, name) ? -1 : real(folder, name, flags);
 }
 
 int fsync(int handle) {
@@ -103,14 +109,14 @@ ssize_t pread(int handle, void* bytes, size_t count, off_t position) {
   return Fails(SystemCall::kRead, handle) ? -1 : real(handle, bytes, count, position);
 }
 
-int lstat(const char* path, struct stat* info) noexcept {
-  static const auto real = FindReal(lstat, "lstat");
-  return Fails(SystemCall::kLook, path) ? -1 : real(path, info);
+int fstatat(int folder, const char* name, struct stat* info, int flags) noexcept {
+  static const auto real = FindReal(fstatat, "fstatat");
+  return Fails(SystemCall::kLook, folder, name) ? -1 : real(folder, name, info, flags);
 }
 
-DIR* opendir(const char* path) {
-  static const auto real = FindReal(opendir, "opendir");
-  return Fails(SystemCall::kLook, path) ? nullptr : real(path);
+DIR* fdopendir(int handle) {
+  static const auto real = FindReal(fdopendir, "fdopendir");
+  return Fails(SystemCall::kLook, handle) ? nullptr : real(handle);
 }
 
 }  // extern "C"

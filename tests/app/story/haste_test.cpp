@@ -36,8 +36,9 @@ TEST_F(HasteTest, KeysCountWhileTheNotebookOpens) {
   const std::string opening =
       "wait 300\nkey Alt+N\nopen JOURNAL\n" + Do([=] { EXPECT_EQ(editor(), nullptr); });
   Run({kToLogin, kPractise, opening, "type Dear diary\nwait 3000\n",
-       Do([=] { EXPECT_EQ(editor()->GetPlainText(), "Dear diary"); }), "key Alt+M\nopen MAIN\n",
-       opening, "key Alt+M\n", ExpectPage("MAIN")});
+       Do([=] { EXPECT_EQ(editor()->GetPlainText(), "Dear diary"); }),
+       "key Alt+M\nopen SMSGBOX\nkey Alt+Y\nopen MAIN\n", opening, "key Alt+M\n",
+       ExpectPage("MAIN")});
 }
 
 TEST_F(HasteTest, NobodyIsLoggedOnAndPractisesAtOnce) {

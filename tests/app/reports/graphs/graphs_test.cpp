@@ -360,10 +360,11 @@ TEST_F(GraphsTest, StudentsSeeTheirCourse) {
   std::vector<int> beforePrinting;
   constexpr char kPrint[] = "key Alt+P\nopen Print\nkey Return\nanswer Ok\nwait 500\n";
   Run({kToLogin, Do([this] { Desktop().SetPaper(host::kA4Paper); }),  // the narrower sheet
-       FillClass(), go("LOGIN"), "key Down\nkey Down\nkey Tab\ntype Max\nkey Return\nopen MAIN\n",
-       Do(FillCourse), go("CHARTS"), "picture charts.png\n", LookAtHints("charts_hints.png", 3),
-       isFirstRow("1: FJ"), "key PageDown\nkey Down\nwait 100\n", isFirstRow("11: C'"),
-       "key End\nwait 100\n", isFirstRow("16: \"\"-"),
+       FillClass(), go("LOGIN"), "key Down\nkey Down\nkey Tab\ntype Max\nkey Return\n",
+       host::kYesIfNew, "open MAIN\n", Do(FillCourse), go("CHARTS"), "picture charts.png\n",
+       LookAtHints("charts_hints.png", 3), isFirstRow("1: FJ"),
+       "key PageDown\nkey Down\nwait 100\n", isFirstRow("11: C'"), "key End\nwait 100\n",
+       isFirstRow("16: \"\"-"),
        // The upper arrow, and a place beside the slanted track.
        "click 612 163\nwait 300\n", isFirstRow("15: !?,;"), "click 570 240\nwait 300\n",
        isFirstRow("15: !?,;"), kPrint, "key Alt+G\nopen GRAPHS\nwait 300\n",
