@@ -203,9 +203,9 @@ bool SFinalChallengeScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
 }
 
 void SFinalChallengeScreen::NextLine() {
+  typingTime_.Pause();  // until his next key
   current_ = text_.NextLine();
   if (!current_.IsEmpty()) return delay_.Start(kLinePause, this, kNextLineDue);
-  typingTime_.Pause();
   ShowScore();
 }
 
@@ -232,8 +232,8 @@ void SFinalChallengeScreen::ShowScore() {
   const SLessonScores scores = App().ComputeLessonScores();
   result_ = {.studentName = App().GetLogin().studentLogin.GetDisplayName(),
              .mission = App().GetMission(),
-             .lessonAccuracy = scores.passedAccuracy,
-             .lessonSpeed = scores.passedWpm,
+             .lessonAccuracy = scores.lastAccuracy,
+             .lessonSpeed = scores.lastWpm,
              .accuracy = accuracy,
              .speed = speed,
              .lines = {}};

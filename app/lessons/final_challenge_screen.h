@@ -23,8 +23,8 @@ class FinalChallengeText {
 };
 
 // The end of a lesson: a short text to copy. Every keystroke counts for accuracy, and the time from
-// the first one on, the pauses between the lines included, for speed. When the scores show, the
-// lesson is recorded.
+// the first one of each line to its last one for speed. When the scores show, the lesson is
+// recorded.
 class SFinalChallengeScreen : public STypingScreen {
  public:
   explicit SFinalChallengeScreen(SScreenContainer* host);

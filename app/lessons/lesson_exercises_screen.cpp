@@ -259,10 +259,8 @@ void SLessonExercisesScreen::JudgeLine() {
   ClearKeyPrompt(0, true);
   ShowWhichKey(0, false);
   if (Lesson().lesnExStage == kKeyBesideLine) textBox_.SetText("");
-  // A line of one character takes no time at all.
-  const uint32_t elapsed = std::max<uint32_t>(typingTime_.GetElapsed(), 1);
   SLessonScoreSob::Score score;
-  if (TakeLineResult(elapsed, score)) {
+  if (TakeLineResult(score)) {
     MoveOn();
   } else {
     RefuseLine(score);
@@ -271,8 +269,14 @@ void SLessonExercisesScreen::JudgeLine() {
   score_.Show(GetContainer(), score, typingFont_, this, kScoreShown);
 }
 
+// Milliseconds. A line of one character takes no time at all.
+uint32_t SLessonExercisesScreen::GetLineTime() {
+  return std::max<uint32_t>(typingTime_.GetElapsed(), 1);
+}
+
 // Adds the line to the totals of the lesson, and answers whether it met the goals.
-bool SLessonExercisesScreen::TakeLineResult(uint32_t elapsed, SLessonScoreSob::Score& score) {
+bool SLessonExercisesScreen::TakeLineResult(SLessonScoreSob::Score& score) {
+  const uint32_t elapsed = GetLineTime();
   SLessonDob& lesson = Lesson();
   Add(lesson, lesson.aveTotalTime, elapsed);
   Add(lesson, lesson.aveTotalKeystrokes, keystrokes_);
@@ -292,17 +296,20 @@ bool SLessonExercisesScreen::TakeLineResult(uint32_t elapsed, SLessonScoreSob::S
     return false;
   }
   Add(lesson, lesson.numLinesPassed, 1);
-  Add(lesson, lesson.bestTotalTime, elapsed);
-  Add(lesson, lesson.bestTotalKeystrokes, keystrokes_);
-  Add(lesson, lesson.bestCorrectKeystrokes, correctKeystrokes_);
   return true;
 }
 
+// The scores of a lesson are those of the last try of each line, also of one that he was let go
+// from: the few lines that he passed could make them far better than he types.
 void SLessonExercisesScreen::MoveOn() {
-  SExerciseContent::Position position = SExerciseContent::GetPosition(Lesson());
+  SLessonDob& lesson = Lesson();
+  Add(lesson, lesson.bestTotalTime, GetLineTime());
+  Add(lesson, lesson.bestTotalKeystrokes, keystrokes_);
+  Add(lesson, lesson.bestCorrectKeystrokes, correctKeystrokes_);
+  SExerciseContent::Position position = SExerciseContent::GetPosition(lesson);
   content_.MoveOn(position);
-  SExerciseContent::SetPosition(Lesson(), position);
-  Lesson().refusals = {};
+  SExerciseContent::SetPosition(lesson, position);
+  lesson.refusals = {};
 }
 
 void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
@@ -403,9 +410,9 @@ void SLessonExercisesScreen::EndExercises() {
 void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
   const SLessonScores scores = App().ComputeLessonScores();
   SString text;
-  text.FormatArgs(text::kFinishedWithAccuracy, Number(scores.passedAccuracy));
+  text.FormatArgs(text::kFinishedWithAccuracy, Number(scores.lastAccuracy));
   if (App().IsSpeedGoalActive()) {
-    text += SString().FormatArgs(text::kAndWithSpeed, Number(scores.passedWpm)) + goalsText;
+    text += SString().FormatArgs(text::kAndWithSpeed, Number(scores.lastWpm)) + goalsText;
   } else {
     text += SString(text::kFullStop);
   }
@@ -447,10 +454,12 @@ void SLessonExercisesScreen::SetGoals(const SGoals& goals) {
 }
 
 SString SLessonExercisesScreen::DescribeNewGoals(const SGoals& before) const {
-  const bool passedNone = Lesson().numLinesPassed == 0;
-  if (!App().IsSpeedGoalActive() || App().IsPlayAndPractice() || passedNone) return SString();
+  if (!App().IsSpeedGoalActive() || App().IsPlayAndPractice()) return SString();
+  const SLessonScores scores = App().ComputeLessonScores();
+  const bool areMet = scores.lastAccuracy >= before.accuracy && scores.lastWpm >= before.speed;
   const SGoals now = GetGoals();
   const bool isLower = now.accuracy < before.accuracy || now.speed < before.speed;
+  if (!isLower && !areMet) return SString();
   const STextId id = now == before ? text::kGoalsRemain
                      : isLower     ? text::kGoalsLowered
                                    : text::kGoalsRaised;

@@ -51,7 +51,8 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   void CountKeyStats(uint8_t code, const KeyEvent& event, char typed, char expected);
   void CountKeyError(char expected, char typed);
   void JudgeLine();
-  bool TakeLineResult(uint32_t elapsed, SLessonScoreSob::Score& score);
+  uint32_t GetLineTime();
+  bool TakeLineResult(SLessonScoreSob::Score& score);
   void MoveOn();
   void RefuseLine(SLessonScoreSob::Score& score);
 

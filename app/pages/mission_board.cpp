@@ -389,5 +389,5 @@ void SMainScreen::GoToNextMission() {
   SetUpActivityButtons();
   const bool finished = next == App().GetLastMission() && App().IsMissionComplete();
   if (finished && !App().IsPlayAndPractice()) return ShowFinalPayoff();
-  AnnounceMission();
+  if (!IsLessonDone()) AnnounceMission();
 }

@@ -125,15 +125,11 @@ SString GetMissionTitle(int mission) {
 SLessonScores STPWApp::ComputeLessonScores() {
   const SLessonDob& lesson = GetGame().lessonDob;
   SLessonScores scores;
-  scores.passedAccuracy = ComputeAccuracy(lesson.bestTotalKeystrokes, lesson.bestCorrectKeystrokes);
+  scores.lastAccuracy = ComputeAccuracy(lesson.bestTotalKeystrokes, lesson.bestCorrectKeystrokes);
   scores.allAccuracy = ComputeAccuracy(lesson.aveTotalKeystrokes, lesson.aveCorrectKeystrokes);
   if (IsSpeedGoalActive()) {
-    scores.passedWpm = ComputeWPM(lesson.bestTotalKeystrokes, Seconds(lesson.bestTotalTime));
+    scores.lastWpm = ComputeWPM(lesson.bestTotalKeystrokes, Seconds(lesson.bestTotalTime));
     scores.allWpm = ComputeWPM(lesson.aveTotalKeystrokes, Seconds(lesson.aveTotalTime));
-  }
-  if (lesson.numLinesPassed == 0) {
-    scores.passedAccuracy = scores.allAccuracy;
-    scores.passedWpm = scores.allWpm;
   }
   return scores;
 }

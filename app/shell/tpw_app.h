@@ -22,9 +22,9 @@ enum TPWCommand : uint16_t {
 
 // The scores of a lesson, each in percent or words per minute; -1 is none.
 struct SLessonScores {
-  int16_t passedAccuracy = 0;  // of the lines that were passed; of all when none was
+  int16_t lastAccuracy = 0;  // of the last try of each line
   int16_t allAccuracy = 0;
-  int16_t passedWpm = -1;  // there is no speed before mission 7
+  int16_t lastWpm = -1;  // there is no speed before mission 7
   int16_t allWpm = -1;
 };
 

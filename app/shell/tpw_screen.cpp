@@ -246,8 +246,8 @@ bool STPWScreen::RecordLessonResult(int16_t postAccuracy, int16_t postWpm) {
   const SLessonScores scores = App().ComputeLessonScores();
   return RecordResult({.activity = kLesson,
                        .mission = App().GetMission(),
-                       .scoreWpm = scores.passedWpm,
-                       .accuracy = scores.passedAccuracy,
+                       .scoreWpm = scores.lastWpm,
+                       .accuracy = scores.lastAccuracy,
                        .avgWpm = scores.allWpm,
                        .avgAcc = scores.allAccuracy,
                        .postWpm = postWpm,

@@ -23,7 +23,7 @@ class SLessonDob : public SRecord<SLessonDob> {
   int16_t currentExString;  // line within the stage; -1 before the first one
   bool mainString;          // it is a main line of the content
 
-  // Summed over the lines that were passed.
+  // Summed over the last try of each line, with which he got past it.
   uint32_t bestTotalTime;
   int16_t bestTotalKeystrokes;
   int16_t bestCorrectKeystrokes;

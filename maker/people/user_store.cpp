@@ -172,8 +172,7 @@ SFileSpec SUserStore::GetSharedFolder(const SLoginNameObj& classLogin) {
   return GetClassSubfolder(classLogin, store::kSharedFolder);
 }
 
-SFileSpec SUserStore::GetUserFolder(const SLoginNameObj* classLogin,
-                                    const SLoginNameObj* student) {
+SFileSpec SUserStore::GetUserFolder(const SLoginNameObj* classLogin, const SLoginNameObj* student) {
   if (!classLogin) return GetClassesFolder();
   const SLoginNameObj& user = student ? *student : *classLogin;
   SFileSpec folder = student ? GetStudentsFolder(*classLogin) : GetClassesFolder();

@@ -258,7 +258,10 @@ TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
   Check("step", [&] {
     steps.emplace_back(App().GetProgress().accuracy, SExerciseContent::GetPosition(Lesson()));
   });
-  Check("passed", [] { EXPECT_EQ(Lesson().numLinesPassed, 0); });
+  Check("passed", [] {
+    EXPECT_EQ(Lesson().numLinesPassed, 0);
+    EXPECT_EQ(Lesson().bestTotalKeystrokes, 3);  // of the last try
+  });
   Check("adjusted", [&] { adjust(true); });
   Check("fixed", [&] { adjust(false); });
   const auto refuse = [&](int times) {
