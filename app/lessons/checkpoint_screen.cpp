@@ -44,16 +44,13 @@ void SCheckpointScreen::Started() {
   GetContainer()->EndChange();
 }
 
-bool SCheckpointScreen::LoadWords() {
+void SCheckpointScreen::LoadWords() {
   SPrefFile file(GetContentFile(text::kCheckpointFile));
   SString section;
   section.FormatArgs(text::kCheckpointSection, std::to_string(App().GetMission()));
-  bool complete = file.Open(SOpenMode::kRead);
-  for (int i = 0; i < kWords; ++i) {
+  file.Open(SOpenMode::kRead);
+  for (int i = 0; i < kWords; ++i)
     words_[i] = file.GetValueOr(section, std::to_string(i).c_str(), "");
-    complete = complete && !words_[i].IsEmpty();
-  }
-  return complete;
 }
 
 void SCheckpointScreen::SetUpLine() {

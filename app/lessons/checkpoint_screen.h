@@ -23,7 +23,7 @@ class SCheckpointScreen : public STypingScreen {
  private:
   static constexpr int kWords = 9;
 
-  bool LoadWords();
+  void LoadWords();
   void SetUpLine();
   bool SkipIntro();
   bool LeaveEarly();

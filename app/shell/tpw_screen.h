@@ -56,7 +56,6 @@ class STPWScreen : public SSobScreen {
   void RemoveNavButtons(uint16_t id);
   // Of the hint that shows the button's key.
   void SetNavHintPlace(uint16_t id, const SHintPlace& place);
-  SSobRODibButton& GetNavButton(NavButton id) { return navButtons_.at(id); }
 
   // --- What the buttons do
   virtual void GoLesson();  // asks first when the lesson is done already

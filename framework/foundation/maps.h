@@ -38,7 +38,6 @@ class SMap {
 
   int32_t GetCount() const { return count_; }
   bool IsEmpty() const { return count_ == 0; }
-  uint32_t GetBucketCount() const { return bucketCount_; }
 
   // For an empty map.
   void InitHashTable(uint32_t bucketCount) {

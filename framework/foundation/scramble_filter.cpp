@@ -88,12 +88,12 @@ bool SScrambleFilter::Decode(std::string* bytes) {
 }
 
 void SScrambleFilter::EncodeBuffer(char* bytes, size_t count) {
-  SetKey(keyText_);
+  SetKey({});
   for (size_t i = 0; i < count; ++i) bytes[i] = static_cast<char>(EncodeStep(bytes[i]));
 }
 
 void SScrambleFilter::DecodeBuffer(char* bytes, size_t count) {
-  SetKey(keyText_);
+  SetKey({});
   for (size_t i = 0; i < count; ++i) bytes[i] = static_cast<char>(DecodeStep(bytes[i]));
 }
 

@@ -38,9 +38,6 @@ class SScrambleFilter : public SScrambleKey {
  public:
   static constexpr size_t kMarkerLength = 16;
 
-  // The text from which every operation below starts the registers.
-  void SetKeyText(const SString& text) { keyText_ = text; }
-
   bool IsScrambled(std::string_view bytes) const;
 
   // Turn plain bytes into the scrambled form and back. Decode answers false, and leaves the bytes
@@ -58,9 +55,6 @@ class SScrambleFilter : public SScrambleKey {
   // Transforms the next byte. Where nothing is fed back both directions are the same.
   virtual uint8_t EncodeStep(uint8_t byte) = 0;
   virtual uint8_t DecodeStep(uint8_t byte) { return EncodeStep(byte); }
-
- private:
-  SString keyText_;
 };
 
 // One register.

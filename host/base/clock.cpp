@@ -37,8 +37,8 @@ LocalTime ToLocalTime(int64_t unixTime) {
   const time_t seconds = unixTime;
   tm parts{};
   localtime_r(&seconds, &parts);
-  return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour,     parts.tm_min,
-          parts.tm_sec,         parts.tm_wday,    parts.tm_yday, parts.tm_isdst > 0};
+  return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour,
+          parts.tm_min,         parts.tm_sec,     parts.tm_wday};
 }
 
 }  // namespace host

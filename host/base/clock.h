@@ -13,9 +13,7 @@ struct LocalTime {
   int hour = 0;
   int minute = 0;
   int second = 0;
-  int weekday = 4;    // 0 is Sunday
-  int dayOfYear = 0;  // 0 is 1 January
-  bool isSummerTime = false;
+  int weekday = 4;  // 0 is Sunday
 };
 // Takes seconds since 1970 (UTC).
 LocalTime ToLocalTime(int64_t unixTime);

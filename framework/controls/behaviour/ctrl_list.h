@@ -41,7 +41,6 @@ class ICtrlList : public IControl, public SIdler {
   void SetFont(uint16_t fontId);
   uint16_t GetFont() const { return fontId_; }
   void SetMultiSelect(bool on);
-  bool IsMultiSelect() const { return multiSelect_; }
   void SetToggleMode(bool on) { toggleMode_ = on; }
   void SetSelectable(bool on) { selectable_ = on; }
   void SetAcceptsFocus(bool on) { acceptsFocus_ = on; }

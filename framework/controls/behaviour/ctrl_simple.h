@@ -62,7 +62,6 @@ class ICtrlTrack : public IControl {
 
   CtrlKind GetKind() const override { return CtrlKind::kTrackingArea; }
   void SetTarget(void* target);
-  void* GetTarget() const { return target_; }
   bool AcceptsFocus() const override { return true; }
   void MouseDown(const SPoint& point, bool doubleClick) override;
   void MouseUp() override;

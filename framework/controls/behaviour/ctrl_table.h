@@ -72,7 +72,6 @@ class ICtrlTable : public IControl, public SIdler {
   ICtrlTableItem* GetCellItem(STableCell cell) const;
   SString GetCellText(STableCell cell) const;
   void DeleteAllItems();
-  SCtrlTableCellStore* GetModel() const { return model_.get(); }  // null before SetSize
 
   // --- Sizes in pixels. A negative default divides the content evenly; setting one row's height
   // then sets all. The default replaces what single rows had.
@@ -106,16 +105,14 @@ class ICtrlTable : public IControl, public SIdler {
   VAlign GetVAlign() const { return vAlign_; }
   void SetHighlightStyle(int style);
   void SetDrawProcs(ICtrlTableDrawProcs* procs);  // stay with the caller; null: the standard ones
-  ICtrlTableDrawProcs& GetDrawProcs() const { return *drawProcs_; }
 
   // --- What the pointer may do
   void SetSelectionMode(int mode);
   void SetExtendedSelection(bool on);  // Shift and dragging extend it
   void SetHeaderRowSelectsColumns(bool on) { axes_[kVertical].headerSelects = on; }
   void SetHeaderColumnSelectsRows(bool on) { axes_[kHorizontal].headerSelects = on; }
-  void SetResizable(bool on) {
-    resizable_ = on;
-  }  // rows and columns, by the borders of their headers
+  // Lets the borders of headers size rows and columns.
+  void SetResizable(bool on) { resizable_ = on; }
   void SetCallback(STableCallback* callback) { callback_ = callback; }  // stays with the caller
 
   // --- Selection
@@ -131,8 +128,8 @@ class ICtrlTable : public IControl, public SIdler {
   SRect GetContentRect() const;
   SRect GetCellRect(STableCell cell) const { return GetCellRangeRect({cell, cell}); }
   SRect GetCellRangeRect(const STableRange& range) const;
-  const STableRange& GetPartialRange() const { return partialRange_; }  // shown at least partly
-  const STableRange& GetFullRange() const { return fullRange_; }        // shown whole
+  // The cells that are shown whole.
+  const STableRange& GetFullRange() const { return fullRange_; }
 
   struct Hit {
     STableCell cell;     // one past the last beyond the table

@@ -79,8 +79,6 @@ class SSobCtrlEditText : public SSobTextField<ICtrlEditText> {
   // Whether that text would fit into the field without scrolling.
   virtual bool FitsInField(const SString& text);
 
-  int32_t GetFirstVisibleLine() const { return firstLine_; }
-  int32_t GetVisibleLineCount() const { return visibleLines_; }
   const SRect& GetTextRect() const { return textRect_; }
   void BlinkIfNeeded();  // takes part in the clock while the caret blinks or a drag scrolls
   void RedrawSelection();

@@ -206,7 +206,6 @@ void SSobContainer::Animate() {
   lastClock_ = now;
   // What a limit cuts off is dropped, so that frames with sounds begin exactly with them.
   ForEachTimed([&](SSob& object) { step = object.LimitTimeStep(step); });
-  animatedTime_ += step;
   ForEachTimed([&](SSob& object) { object.Tick(step); });
   EndChange();
 }

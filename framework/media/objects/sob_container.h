@@ -51,8 +51,6 @@ class SSobContainer {
 
   // One step of the clock.
   void Animate();
-  // Milliseconds that the timed objects have lived through.
-  uint32_t AnimatedTime() const { return animatedTime_; }
 
   void PlaySound(SSound* sound, bool loop);
 
@@ -88,7 +86,6 @@ class SSobContainer {
   SRectList dirty_;
   SStopwatch clock_;
   SoundSlot parkedSound_;
-  uint32_t animatedTime_ = 0;
   uint32_t lastClock_ = 0;
   int changeCount_ = 0;
   bool active_ = false;

@@ -43,7 +43,6 @@ class SScreenPort : public SOffscreenPort {
   // is and the objects are expected to cover it.
   void DrawBackground(const SRect& area);
 
-  MergeMode GetMergeMode() const { return mergeMode_; }
   void SetMergeMode(uint16_t mode);  // other values than the two modes change nothing
 
  private:

@@ -21,7 +21,6 @@ class SFormDialog : public SGrayscaleDialog {
   // At the lower right. The first one has this caption, or "OK" when it is empty, and is what
   // Return presses.
   void AddButtons(const SString& acceptCaption);
-  SNativeButton& GetAcceptButton() { return accept_; }
 
   // The user wants to accept; false keeps the dialog open.
   virtual bool CanAccept() { return true; }

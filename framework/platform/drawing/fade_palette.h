@@ -9,7 +9,6 @@ class SFadePalette : public SPalette {
   // Takes the given time. While faded everything is black, also what is drawn or loaded meanwhile.
   void FadeOut(int milliseconds);
   void FadeIn(int milliseconds);
-  bool IsFaded() const { return faded_; }
 
  protected:
   void Realize() override;

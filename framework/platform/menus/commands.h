@@ -3,7 +3,6 @@
 
 #include <cstdint>
 
-inline constexpr uint16_t kCmdNone = 0;
 inline constexpr uint16_t kCmdEditMenu = 32001;
 inline constexpr uint16_t kCmdHelpMenu = 49046;
 inline constexpr uint16_t kCmdExit = 60006;        // asks whether it may

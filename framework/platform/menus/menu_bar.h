@@ -32,10 +32,8 @@ class SMenuBar : public SMenu {
   // Attached, the bar's shortcuts work and it stands above the main window, unless it is hidden.
   void Attach();
   void Detach();
-  bool IsAttached() const { return attached_; }
   void Hide();
   void Show();
-  bool IsHidden() const { return hidden_; }
   void Redraw();
 
   void UpdateItems(SWindow* key, SWindow* front, SApplication* app) override;

@@ -39,7 +39,6 @@ class SCursorManager {
   // Hides the pointer while somebody types. It comes back when the pointer moves.
   void HideCursor();
   void ShowCursor();
-  bool IsForcedHidden() const { return forcedHidden_; }
   // At once, whatever the levels say; it lasts until the next update.
   void ForceShown(bool shown);
 
