@@ -38,7 +38,11 @@ std::string HashOfAll(const std::string& sources) {
 bool Build(Builder& builder) {
   const std::string version = HashOfAll(builder.Source(""));
   if (builder.IsDelivered(version)) return true;
-  for (const auto step : kSteps) step(builder);
+  for (const auto step : kSteps) {
+    step(builder);
+    // Later steps would only complain of what this one has left undone.
+    if (!builder.GetComplaints().empty()) break;
+  }
   const bool isDelivered = builder.Deliver(version);
   for (const std::string& complaint : builder.GetComplaints()) std::puts(complaint.c_str());
   return isDelivered;
