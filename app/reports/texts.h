@@ -179,6 +179,10 @@ inline constexpr STextId kResultLeftOut{21517,
                                         "1 result could not be understood and was left out."};
 inline constexpr STextId kResultsLeftOut{21518,
                                          "%1 results could not be understood and were left out."};
+inline constexpr STextId kNeedsCommas{
+    21519,
+    "This file has semicolons or tabs between its columns, where commas are needed.  No students "
+    "were imported.  Please save it again with commas."};
 inline constexpr STextId kErrorReport{21520, "Error Report"};
 inline constexpr STextId kErrorsBy{21521, "Errors by:"};
 inline constexpr STextId kAccuracy{21522, "Accuracy"};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <map>
+#include <ranges>
 #include <set>
 
 #include "app/shell/course.h"
@@ -243,6 +244,13 @@ std::optional<std::vector<SCsvLine>> ExportStudentData(SProgressDatabase& databa
     if (!exporter.Add(members)) return std::nullopt;
   }
   return exporter.Finish();
+}
+
+bool HasOtherSeparators(const std::vector<SCsvLine>& lines) {
+  const auto isUndivided = [](const SCsvLine& line) {
+    return line.size() == 1 && line[0].FindOneOf(";\t") >= 0;
+  };
+  return std::ranges::any_of(lines | std::views::take(2), isUndivided);
 }
 
 std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,

@@ -25,6 +25,10 @@ struct SClassMembers {
 std::optional<std::vector<SCsvLine>> ExportStudentData(SProgressDatabase& database,
                                                        const std::vector<SClassMembers>& classes);
 
+// Whether something else than commas divides the title or the headings. Spreadsheets of some
+// countries write semicolons, and others can be told to write tabs.
+bool HasOtherSeparators(const std::vector<SCsvLine>& lines);
+
 struct SImportCount {
   int imported = 0;
   int total = 0;           // students in the file

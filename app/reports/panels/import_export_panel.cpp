@@ -196,6 +196,8 @@ void SImportExportStudentDataPanel::Import() {
     AnnounceAbout(text::kNotACsvFile, file);
   } else if (!ReadCsvFile(file, &lines)) {
     AnnounceAbout(text::kNoAccessForImport, file);
+  } else if (HasOtherSeparators(lines)) {
+    AnnounceMessageByID(text::kNeedsCommas);
   } else if (const auto count = ImportStudentData(Database(), lines)) {
     Load();
     AnnounceMessage(Describe(*count));

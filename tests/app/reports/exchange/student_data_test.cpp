@@ -227,6 +227,16 @@ TEST_F(StudentDataTest, OtherFilesAreRefused) {
   EXPECT_EQ(Import(other_.database, "TAPWISE 3 STUDENT DATA"), std::pair(0, 0));
 }
 
+TEST_F(StudentDataTest, SemicolonsAndTabsAreNoticed) {
+  for (const char* file : {"Tapwise 3 Student Data;;\r\nClass;First Name;Last Name\r\n3a;Ann;Lee",
+                           "Tapwise 3 Student Data\nClass\tFirst Name\tLast Name\n3a\tAnn\tLee",
+                           "\"Tapwise 3 Student Data\";\"\"\n"}) {
+    EXPECT_TRUE(HasOtherSeparators(ParseCsv(file))) << file;
+  }
+  EXPECT_FALSE(HasOtherSeparators(ParseCsv(File("3a,Ann;Lee\r\n3b;\r\n"))));
+  EXPECT_FALSE(HasOtherSeparators({}));
+}
+
 TEST_F(StudentDataTest, AClassListBringsStudentsWithoutResults) {
   EXPECT_EQ(Import(other_.database, File("3a,Ann\r\n3a,Ben,Lee,,,,,,,,,\r\n\r\n,,,,,,,,,,,\r\n"
                                          "3a,Ann,\r\n"
