@@ -166,10 +166,15 @@ void SImportEngine::ImportClasses(int32_t teacher, bool canEnter) {
 void SImportEngine::ImportStudents(int32_t teacher, const SOldListItem& oldClass, bool canEnter) {
   for (const SOldStudentRecord& old : reader_.GetStudents(teacher, oldClass.number)) {
     ++students_.found;
-    if (!canEnter) continue;
-    ShowStatus(old.name);
-    // In a full class the next one would fare no better.
-    canEnter = Note(BringIn(database_, class_, old), &students_);
+    if (isStopped_) continue;
+    SAdmission admission = SAdmission::kNoRoom;
+    if (canEnter) {
+      ShowStatus(old.name);
+      admission = BringIn(database_, class_, old);
+      // In a full class the next one would fare no better.
+      canEnter = Note(admission, &students_);
+    }
+    leftOut_.Note(admission, SplitName(old.name).GetDisplayName());
   }
 }
 

@@ -31,6 +31,7 @@ class SImportEngine {
   const Count& GetTeachers() const { return teachers_; }
   const Count& GetClasses() const { return classes_; }
   const Count& GetStudents() const { return students_; }
+  const SLeftOut& GetLeftOut() const { return leftOut_; }
 
  private:
   // `canEnter`: their teacher, or class, is there to take them.
@@ -54,6 +55,7 @@ class SImportEngine {
   Count teachers_;
   Count classes_;
   Count students_;
+  SLeftOut leftOut_;
   bool isStopped_ = false;
 };
 

@@ -106,7 +106,7 @@ void SMainScreen::ImportData() {
     SStatusWindow status(text::kBeginningImport, engine.CountClasses());
     engine.Run(&status);
   }
-  const SString summary = Describe(engine, withTeachers);
+  const SString summary = Describe(engine, withTeachers) + engine.GetLeftOut().Describe();
   MessageBoxOK(engine.IsStopped() ? summary + DescribeStoppedImport(app.GetStore()) : summary);
 }
 

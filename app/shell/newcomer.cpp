@@ -29,6 +29,22 @@ bool SaveProgress(const SUserStore& store, const SLoginNameObj& student, const S
          SaveDobToFile(options, SFileSpec(folder.GetPath() + store::kOptionsFile));
 }
 
+// Adds "REASON: Ann Lee, Bo Ray and 12 more".
+void AddLine(STextId reason, const std::vector<SString>& students, SString* text) {
+  constexpr size_t kMostNames = 3;
+  if (students.empty()) return;
+  SString names;
+  for (size_t i = 0; i < std::min(students.size(), kMostNames); ++i) {
+    if (i > 0) names += ", ";
+    names += students[i];
+  }
+  if (students.size() > kMostNames) {
+    names.FormatArgs(text::kNamesAndMore, SString(names),
+                     std::to_string(students.size() - kMostNames));
+  }
+  *text += "\n\n" + SString().FormatArgs(reason, names);
+}
+
 }  // namespace
 
 SAdmission BringStudentIn(SProgressDatabase& database, const SLoginNameObj& classLogin,
@@ -40,6 +56,19 @@ SAdmission BringStudentIn(SProgressDatabase& database, const SLoginNameObj& clas
                               return SaveProgress(store, student, folder, newcomer.options) &&
                                      RecordResults(database, classLogin, student, newcomer.results);
                             });
+}
+
+void SLeftOut::Note(SAdmission admission, const SString& name) {
+  if (admission == SAdmission::kWasThere) wereThere.push_back(name);
+  if (admission == SAdmission::kNoRoom) hadNoRoom.push_back(name);
+}
+
+SString SLeftOut::Describe() const {
+  SString text;
+  AddLine(text::kWereThere, wereThere, &text);
+  AddLine(text::kHadNoRoom, hadNoRoom, &text);
+  AddLine(text::kHadNoUsableName, hadNoUsableName, &text);
+  return text;
 }
 
 SString DescribeStoppedImport(const SUserStore& store) {

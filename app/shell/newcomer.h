@@ -22,5 +22,17 @@ struct SNewcomer {
 SAdmission BringStudentIn(SProgressDatabase& database, const SLoginNameObj& classLogin,
                           SNewcomer& newcomer);
 
+// Those whom an import did not bring in, for the teacher who has to look after them.
+struct SLeftOut {
+  std::vector<SString> wereThere;
+  std::vector<SString> hadNoRoom;
+  std::vector<SString> hadNoUsableName;  // or their class had none
+
+  void Note(SAdmission admission, const SString& name);
+  // What is said below the summary: a line for each reason, with no more names than a box can show.
+  // Empty when nobody was left out.
+  SString Describe() const;
+};
+
 // What is said below the summary of an import that ended at `SAdmission::kFailed`.
 SString DescribeStoppedImport(const SUserStore& store);

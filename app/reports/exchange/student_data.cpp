@@ -7,7 +7,6 @@
 #include <set>
 
 #include "app/shell/course.h"
-#include "app/shell/newcomer.h"
 #include "data/database/progress_reports.h"
 #include "maker/people/options_files.h"
 
@@ -261,9 +260,17 @@ std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,
   std::set<std::string> fullClasses;  // the store need not say it for each student
   for (const StudentData& student : CollectStudents(lines, database.GetHost().texts)) {
     ++count.total;
+    if (count.isStopped) continue;
+    SString name = FormatPersonName(student.firstName, student.lastName);
+    name.Trim();
+    if (!HasUsableNames(student)) {
+      count.leftOut.hadNoUsableName.push_back(name.IsEmpty() ? student.className : name);
+      continue;
+    }
     const std::string classKey = MakeNameKey(student.className);
-    if (count.isStopped || fullClasses.contains(classKey) || !HasUsableNames(student)) continue;
-    const SAdmission admission = Import(database, student);
+    const SAdmission admission =
+        fullClasses.contains(classKey) ? SAdmission::kNoRoom : Import(database, student);
+    count.leftOut.Note(admission, name);
     if (admission == SAdmission::kAdded) {
       ++count.imported;
       count.resultsLeftOut += student.resultsLeftOut;

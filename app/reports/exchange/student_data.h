@@ -14,6 +14,7 @@
 #include <vector>
 
 #include "app/reports/exchange/csv_file.h"
+#include "app/shell/newcomer.h"
 #include "data/database/progress_database.h"
 
 struct SClassMembers {
@@ -34,6 +35,7 @@ struct SImportCount {
   int total = 0;           // students in the file
   int resultsLeftOut = 0;  // of those who were imported, because they can't be understood
   bool isStopped = false;  // something could not be saved, and the rest was not tried
+  SLeftOut leftOut;
 };
 
 // Adds the students, and their classes where they are missing. Whoever is there already stays as he

@@ -56,6 +56,7 @@ SString Describe(const SImportCount& count) {
   SString text;
   text.FormatArgs(text::kStudentsImported, std::to_string(count.imported),
                   std::to_string(count.total));
+  text += count.leftOut.Describe();
   if (count.resultsLeftOut > 0) {
     text += "\n\n" + FormatCount(count.resultsLeftOut, text::kResultLeftOut, text::kResultsLeftOut);
   }

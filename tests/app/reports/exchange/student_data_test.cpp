@@ -245,6 +245,22 @@ TEST_F(StudentDataTest, AClassListBringsStudentsWithoutResults) {
   EXPECT_EQ(Count(other_.database.GetResults()), 0);
 }
 
+TEST_F(StudentDataTest, NamesWhoWasLeftOutAndWhy) {
+  SStoreSettings settings;
+  settings.maxStudents = 2;
+  OtherComputer small(settings);
+  EXPECT_EQ(Import(small.database, File("3a,Ann,Lee\n")), std::pair(1, 1));
+  std::string lines = "3a,Ann,Lee\n3a,Ben\n,Cy,Lee\n3a,,Ray\n3b,,\n";
+  for (int i = 1; i <= 200; ++i) lines += "3a,Kid," + std::to_string(i) + "\n";
+  const auto count = ImportStudentData(small.database, ParseCsv(File(lines)));
+  EXPECT_EQ(count->imported, 1);
+  EXPECT_EQ(count->leftOut.Describe(),
+            "\n\nAlready in their class: Ann Lee"
+            "\n\nNo room for them: Kid 1, Kid 2, Kid 3 and 197 more"
+            "\n\nFirst name or class missing or unreadable: "
+            "Cy Lee, Ray, 3b");
+}
+
 TEST_F(StudentDataTest, ResultsThatCannotBeUnderstoodAreLeftOutAndCounted) {
   const std::string kGood[] = {"7,//,lesson,31,100", "7,1/1/4,ZIV ADAVEVI,900", "7,,Rodururu",
                                "7,2026-11-25,Dare Zovez,31,95,x", "7,3/7/01,Mission Completed"};
