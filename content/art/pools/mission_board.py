@@ -83,7 +83,7 @@ def lesson_key(state='up'):
 
 
 def next_mission(state='up'):
-    return button(438, 290, 180, 44, 'Next Mission', state, size=18, r=12, lip=4)
+    return button(438, 290, 180, 44, 'Next Mission', state, 'primary', size=18, r=12, lip=4)
 
 
 for name, drawn, box in (('LESSON', lesson_key, (20, 178, 156, 164)), ('NEXT_MISSION', next_mission, (438, 290, 180, 44)),
