@@ -20,12 +20,23 @@ constexpr uint16_t kOkButton = 1;
 constexpr uint16_t kCancelButton = 2;
 constexpr int kControlLayer = 1;
 
-// What the pages of the dialog have in common: labels, fields and buttons.
+// What the pages of the dialog have in common: labels, fields, buttons, and on their right a lock
+// with the name of whose password is asked for.
 class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
  public:
   SOrbGenericPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store)
       : OrbMessageBoxBaseScreen(host), store_(store) {
     SetSize({320, 240});
+    if (SOrbDib* picture = SDatFileManager::GetPoolDib("PW_LOCK", false)) {
+      lock_.SetDib(picture);
+      lock_.MoveTo({225, 56});
+      lock_.SetLayer(kControlLayer);
+      lock_.SetContainer(GetContainer());
+    }
+    owner_.SetupStyled({180, 102, 310, 152}, store.GetOwner(), kSystemFont, gMsgBoxStyle.textColor,
+                       HAlign::kCenter);
+    owner_.SetLayer(kControlLayer);
+    owner_.SetContainer(GetContainer());
   }
 
   // Return presses OK, wherever the focus is.
@@ -108,6 +119,8 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
     return control;
   }
 
+  SSprite lock_;
+  STextSob owner_;
   std::vector<std::unique_ptr<SSob>> controls_;
   SSobSpecialEditText* firstField_ = nullptr;
   SSobCtrlButton* ok_ = nullptr;

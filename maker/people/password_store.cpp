@@ -83,12 +83,13 @@ bool UnscramblePassword(const SString& stored, SString* password) {
 }
 
 SPasswordStore SPasswordStore::ForTeacher(SUserStore& store) {
-  return {store.GetTeachersFolder(), store.GetDialogs(), true};
+  return {store.GetTeachersFolder(), text::kTeacherHeading, store.GetDialogs(), true};
 }
 
 SPasswordStore SPasswordStore::ForStudent(SUserStore& store, const SLoginNameObj& classLogin,
                                           const SLoginNameObj& student) {
-  return {store.GetUserFolder(&classLogin, &student), store.GetDialogs(), false};
+  return {store.GetUserFolder(&classLogin, &student), student.GetDisplayName(), store.GetDialogs(),
+          false};
 }
 
 bool SPasswordStore::Create(const SFileSpec& folder) {

@@ -39,6 +39,9 @@ class SPasswordStore {
   // Makes the store of a new folder, without a password. Leaves one alone that is there.
   static bool Create(const SFileSpec& folder);
 
+  // Whose password it is, as a heading.
+  const SString& GetOwner() const { return owner_; }
+
   SPasswordState GetState() const;
 
   // False when there is none that could be compared with: whoever asks must be refused. A damaged
@@ -55,8 +58,9 @@ class SPasswordStore {
   bool CopyText(const SString& stored);
 
  private:
-  SPasswordStore(const SFileSpec& folder, SStoreDialogs& dialogs, bool isTeacher)
-      : folder_(folder), dialogs_(dialogs), isTeacher_(isTeacher) {}
+  SPasswordStore(const SFileSpec& folder, const SString& owner, SStoreDialogs& dialogs,
+                 bool isTeacher)
+      : folder_(folder), owner_(owner), dialogs_(dialogs), isTeacher_(isTeacher) {}
 
   SFileSpec GetFile() const;
   // Nothing when the file can't be opened.
@@ -64,6 +68,7 @@ class SPasswordStore {
   bool Store(const SString& stored);
 
   SFileSpec folder_;
+  SString owner_;
   SStoreDialogs& dialogs_;
   bool isTeacher_;
 };

@@ -128,6 +128,7 @@ inline constexpr STextId kPasswordNotFound{
     "The password could not be found.  Whoever looks after this computer can set a new one: the "
     "README file of Tapwise tells how."};
 inline constexpr STextId kPasswordNotSaved{16805, "Could not save the password."};
+inline constexpr STextId kTeacherHeading{16806, "Teacher"};
 
 inline constexpr STextId kTooManyTeachers{
     16960,

@@ -40,6 +40,8 @@ for label in ('OK', 'Yes', 'No', 'Cancel', 'Leave Program', "Don't Leave", 'Save
 for name, w, label, kind in (('OK', 110, 'OK', 'primary'), ('CANCEL', 110, 'Cancel', 'plain'), ('OK_WIDE', 150, 'OK', 'primary'),
                              ('CANCEL_WIDE', 150, 'Cancel', 'plain'), ('CHANGE', 150, 'Change Password...', 'plain')):
     pool.button('PW_' + name, lambda state: button(0, 0, w, 24, label, state, kind, size=13), box=(0, 0, w, 24), **on_box)
+pool.picture('PW_LOCK', st('M11,20 V13 A9,9 0 0 1 29,13 V20', N(28), 4.5) + two(rr(5, 18, 30, 21, 5), C('amber', 13), C('amber', 10), -3, -3, f(el(20, 26, 3.2), INK) + f(rr(18.6, 27, 2.8, 7, 1.4), INK)),
+             (40, 40), **on_box)
 pool.sound('SndLevel')
 pool.save()
 

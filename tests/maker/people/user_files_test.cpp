@@ -65,6 +65,8 @@ TEST_F(People, HavePasswords) {
   const SLoginNameObj ann = AddStudent("Ann");
   SPasswordStore teacher = SPasswordStore::ForTeacher(store_);
   SPasswordStore student = SPasswordStore::ForStudent(store_, class_, ann);
+  EXPECT_EQ(teacher.GetOwner(), "Teacher");
+  EXPECT_EQ(student.GetOwner(), ann.GetDisplayName());
   EXPECT_EQ(teacher.GetState(), SPasswordState::kNotSet);
   EXPECT_EQ(student.GetState(), SPasswordState::kNotSet);
   EXPECT_TRUE(teacher.Save("apple"));
