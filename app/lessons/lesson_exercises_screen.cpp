@@ -5,6 +5,7 @@
 
 #include "app/lessons/lesson_goals.h"
 #include "app/lessons/texts.h"
+#include "app/printing/texts.h"
 #include "app/shell/pool_sprites.h"
 #include "app/shell/texts.h"
 #include "app/typing/lesson_content.h"
@@ -89,6 +90,7 @@ void SLessonExercisesScreen::SetUpTypingArea() {
   line_.SetLayer(kTypingLayer);
   score_.SetLayer(kTypingLayer);
   textBox_.SetLayer(kTypingLayer);
+  figures_.SetLayer(kTypingLayer);
 }
 
 void SLessonExercisesScreen::LayOutStage() {
@@ -409,10 +411,12 @@ void SLessonExercisesScreen::EndExercises() {
 
 void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
   const SLessonScores scores = App().ComputeLessonScores();
-  SString text;
-  text.FormatArgs(text::kFinishedWithAccuracy, Number(scores.lastAccuracy));
+  const SString accuracy = Number(scores.lastAccuracy), speed = Number(scores.lastWpm);
+  SString text = SString().FormatArgs(text::kFinishedWithAccuracy, accuracy);
+  SString figures = SString(text::kAccuracyLabel) + " " + accuracy + "%";
   if (App().IsSpeedGoalActive()) {
-    text += SString().FormatArgs(text::kAndWithSpeed, Number(scores.lastWpm)) + goalsText;
+    text += SString().FormatArgs(text::kAndWithSpeed, speed) + goalsText;
+    figures += "     " + SString(text::kSpeedLabel) + " " + speed;
   } else {
     text += SString(text::kFullStop);
   }
@@ -421,6 +425,8 @@ void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
   textBox_.SetupStyled({115, 0, 535, 95}, text, reportFont_, kReportColor, HAlign::kCenter,
                        VAlign::kMiddle);
   textBox_.SetContainer(GetContainer());
+  figures_.Setup({325, 142}, figures, figureFont_, kReportColor, HAlign::kCenter, VAlign::kMiddle);
+  figures_.SetContainer(GetContainer());
   reportShown_ = true;
 }
 

@@ -76,13 +76,14 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   SString DescribeNewGoals(const SGoals& before) const;
 
   SProductFont typingFont_;
-  SProductFont reportFont_{16};
+  SProductFont reportFont_{16}, figureFont_{26};
   SExerciseContent content_;
   bool hasContent_ = false;
 
   SASprite typingArea_;
   STypeSob2 line_;
   STextSob textBox_;  // the next key, at last the report
+  STextSob figures_;  // below the report
   SLessonScoreSob score_;
   SASprite progressGround_;
   SRectSob progressBar_;

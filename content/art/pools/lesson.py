@@ -17,8 +17,8 @@ pool = Pool('LESSON', size=(640, 442))
 
 
 # ---------- background ----------
-def paper(top=-20):
-    return panel(52, top, 564, 145 - top, 10, PAPER)
+def paper(top=-20, bottom=145):
+    return panel(52, top, 564, bottom - top, 10, PAPER)
 
 
 room = desk() + keybed() + nav({i: None for i in range(10)}, here=1)
@@ -40,7 +40,16 @@ a.hold('PRACTICE', ruling(96, 54, 468), **on_paper)
 a.hold('EX_1', ruling(96, 50, 468), **on_paper)
 a.hold('EX_2', ruling(96, 50, 468) + f(rr(262, 59, 112, 36, 8), C('blue', 18)) + f(rr(264, 61, 108, 32, 6), WHITE), **on_paper)
 a.hold('EX_3', ruling(98, 38, 446) + ruling(98, 78, 446), **on_paper)
-a.hold('EX_REPORT', text(332, 126, 'Press any key to go on.', 13, C('plum', 2), True, 'middle') + ruling(232, 102, 200), **on_paper)
+
+
+def report():
+    """The end of the exercises. The paper comes down over the keyboard, as far as the fingertips, and has room for large figures between two stars."""
+    o = room + paper(bottom=236) + f(rr(76, 108, 498, 68, 34), C('amber', 12)) + f(rr(79, 111, 492, 62, 31), C('amber', 17))
+    o += ''.join(at(x, 142, 1.7, icons('ziv', C('amber', 10), PAPER)) for x in (110, 540))
+    return o + text(325, 208, 'Press any key to go on.', 14, C('plum', 2), True, 'middle')
+
+
+a.hold('EX_REPORT', report(), box=(52, 0, 564, 236))
 
 
 # ---------- the intro: paper comes down from the top edge; in the warm-up the lesson's number stands on it ----------

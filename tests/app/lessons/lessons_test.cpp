@@ -11,8 +11,20 @@
 
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using Position = SExerciseContent::Position;
+
+// The texts on the page, the lowest first.
+std::vector<std::string> GetTexts() {
+  std::vector<std::string> texts;
+  const auto& page = dynamic_cast<SSobScreen&>(*STPWApp::Get().GetMainScreen()->GetScreen());
+  for (const SSob* object : page.GetContainer()->Objects()) {
+    const auto* text = dynamic_cast<const STextSob*>(object);
+    if (text) texts.emplace_back(text->GetText().view());
+  }
+  return texts;
+}
 
 // --- The way through the exercises
 
@@ -139,6 +151,7 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
   const auto isDone = [] { return App().GetProgress().GetActivityDone(kLesson, 1); };
   Check("last line", [] { SExerciseContent::SetPosition(Lesson(), {3, 0, true}); });
   Check("off", [=] {
+    EXPECT_THAT(GetTexts(), Contains("Accuracy: 100%"));
     EXPECT_FALSE(isDone());
     allowChallenge(false);
   });
@@ -164,22 +177,13 @@ TEST_F(LessonTest, TheTimeOfALineStandsStillWhileHelpIsOpen) {
       "check time\n");
 }
 
-// What the page tells the student to do.
-std::string GetInstruction() {
-  const auto& page = dynamic_cast<SSobScreen&>(*STPWApp::Get().GetMainScreen()->GetScreen());
-  for (const SSob* object : page.GetContainer()->Objects()) {
-    if (const auto* text = dynamic_cast<const STextSob*>(object)) return text->GetText().c_str();
-  }
-  return "";
-}
-
 TEST_F(LessonTest, ShiftIsFoundThenHeldThenPractised) {
   std::vector<std::string> texts;
   Check("mission 4", [] {
     App().GetProgress().Set(App().GetProgress().currentMissionNumber, 4);
     GoTo("LEARN_NEW_KEYS");
   });
-  Check("text", [&] { texts.push_back(GetInstruction()); });
+  Check("text", [&] { texts.push_back(GetTexts().at(0)); });
   Run(LogOn("Ann", "Lee") + "check mission 4\n" + Type("LEARN_NEW_KEYS", "f") +
       "check text\ntype f\nkey Shift\ncheck text\nkey Shift\ntype f\ntype F\ncheck text\n" +
       "type G\ncheck text\ntype g\nopen LESSON_EXERCISES\n");
@@ -202,7 +206,7 @@ TEST_F(LessonTest, TheSixIsReachedWithTheHandThatTheTeacherChose) {
     });
     Check("6", [=] {
       EXPECT_EQ(Page<SLessonBaseScreen>().GetCurrentKey(), '6');
-      EXPECT_EQ(GetInstruction(), "Practice the 6 reach.\nAlways come back to " + home + ".");
+      EXPECT_EQ(GetTexts().at(0), "Practice the 6 reach.\nAlways come back to " + home + ".");
     });
     Check("back", [=] { EXPECT_EQ(Page<SLessonBaseScreen>().GetCurrentKey(), home[0]); });
     Run(LogOn("Ann", "Lee") + "check mission 18\n" + Type("LEARN_NEW_KEYS", home) +
