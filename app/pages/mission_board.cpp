@@ -156,6 +156,9 @@ void SMainScreen::SetUpActivityButtons() {
     SetUpNavButtons(id, kButtonLayer);
   }
   nextButton_.SetEnabled(App().IsMissionComplete());
+  // Return presses what is to be done next.
+  const bool goesOn = App().IsMissionComplete() && !App().IsPlayAndPractice();
+  (goesOn ? nextButton_ : lessonButton_).SetFocus(true, false);
 }
 
 void SMainScreen::CreateButtons() {

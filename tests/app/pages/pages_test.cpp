@@ -7,7 +7,8 @@ namespace {
 using testing::ElementsAre;
 using PagesTest = CourseFixture;
 
-constexpr uint16_t kNextMission = 2102, kZivAdaveviButton = 1009, kChartsButton = 1002;
+constexpr uint16_t kNextMission = 2102, kLessonButton = 2104;
+constexpr uint16_t kZivAdaveviButton = 1009, kChartsButton = 1002;
 
 TEST_F(PagesTest, ANewStudentLogsOnByKeyboardAndGoesOnAnotherDay) {
   Check("new", [] {
@@ -21,9 +22,10 @@ TEST_F(PagesTest, ANewStudentLogsOnByKeyboardAndGoesOnAnotherDay) {
   Check("next", [] {
     EXPECT_EQ(App().GetMission(), 2);
     EXPECT_FALSE(Control(kNextMission).IsEnabled());
+    EXPECT_TRUE(Control(kLessonButton).IsFocused());
     EXPECT_THAT(GetResults(), ElementsAre(kMissionCompleted));
   });
-  Run(LogOn("Ann", "Lee") + "check new\nwait 300\nkey Alt+M\nwait 100\ncheck next\n");
+  Run(LogOn("Ann", "Lee") + "check new\nwait 300\nkey Return\nwait 100\ncheck next\n");
 
   // The session has ended without a log-off. She finds her name in the list.
   Check("later", [] {
