@@ -18,7 +18,8 @@ namespace {
 constexpr int32_t kMargin = 24;
 constexpr SSize kButtonSize{110, 26};
 
-// With two buttons: one that Return presses, and one for Escape, which closes the box.
+// A box with two buttons that stand as in all messages: on the left the one for Escape, which
+// closes the box, and on the right the one that Return presses.
 class SRosterBoxScreen : public SBoxScreen {
  public:
   using SBoxScreen::SBoxScreen;
@@ -39,8 +40,9 @@ class SRosterBoxScreen : public SBoxScreen {
   void AddButtons(STextId okText, STextId cancelText) {
     constexpr int32_t kStep = kButtonSize.cx + 10;
     const SPoint last(size_.cx - kMargin - kButtonSize.cx, size_.cy - kMargin - kButtonSize.cy);
-    AddButton(ok_, kOkButton, okText, SRect({last.x - kStep, last.y}, kButtonSize));
-    AddButton(cancel_, kCancelButton, cancelText, SRect(last, kButtonSize), kKeyEscape);
+    AddButton(cancel_, kCancelButton, cancelText, SRect({last.x - kStep, last.y}, kButtonSize),
+              kKeyEscape);
+    AddButton(ok_, kOkButton, okText, SRect(last, kButtonSize));
   }
 
   SBoxButton ok_, cancel_;
