@@ -215,8 +215,7 @@ inline constexpr STextId kAskDeleteRecords{
     21562,
     "%1 of %2 in the class %3 will be deleted. Once you delete these records, you will not be able "
     "to view or print them later.\n\nAre you sure you want to delete these records?\n(This may "
-    "take "
-    "a few minutes.)"};
+    "take a few minutes.)"};
 inline constexpr STextId kOneRecord{21566, "1 record"};
 inline constexpr STextId kSeveralRecords{21567, "%1 records"};
 inline constexpr STextId kRecordsNotDeletedAskRetry{
