@@ -42,8 +42,7 @@ bool UnlockFolder(const SPasswordStore& before) {
   const SPasswordState state = password.GetState();
   if (state == SPasswordState::kNotSet && before.GetState() == SPasswordState::kSet) {
     SString present;
-    SPasswordStore old = before;
-    return old.Load(&present) && password.Save(present);
+    return before.Load(&present) && password.Save(present);
   }
   if (state == SPasswordState::kNoStore) return password.CopyText(before.ReadText());
   return state == SPasswordState::kNotSet || password.ReadText() == before.ReadText() ||

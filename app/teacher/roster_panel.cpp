@@ -365,14 +365,13 @@ void SRosterPanel::MoveStudents() {
 void SRosterPanel::ShowPassword() {
   const SLoginNameObj student = *GetStudent();
   const SString name = FormatRosterName(student);
-  SPasswordStore store = SPasswordStore::ForStudent(Store(), *GetClass(), student);
+  const SPasswordStore store = SPasswordStore::ForStudent(Store(), *GetClass(), student);
   if (store.GetState() == SPasswordState::kNotSet) {
     MessageBoxOK(name + " " + SString(text::kHasNoPassword));
     return;
   }
-  // A damaged one has been replaced by the first attempt.
   SString password;
-  if (!store.Load(&password) && !store.Load(&password)) return;
+  if (!store.Load(&password)) return;
   MessageBoxOK(SString(text::kPasswordOfStudent) + " " + name + "\n" + SString(text::kPasswordIs) +
                " " + password);
 }

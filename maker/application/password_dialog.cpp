@@ -1,5 +1,6 @@
 #include "maker/application/password_dialog.h"
 
+#include <algorithm>
 #include <memory>
 #include <vector>
 
@@ -42,7 +43,7 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   // Return presses OK, wherever the focus is.
   void Opened() override {
     ok_->MakeDefault();
-    if (firstField_) firstField_->SetFocus(true, false);
+    fields_.front().edit->SetFocus(true, false);
   }
 
   // The pictures of the buttons show which one Return presses.
@@ -53,13 +54,14 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
     if (code != kNotifyActivated) return false;
-    if (id == kOkButton) Confirm();
+    if (id == kOkButton && IsComplete()) Confirm();
     if (id == kCancelButton) GetHost()->EndModal(kCancelButton);
     if (id == kChangeButton) ChangePassword();
     return true;
   }
 
  protected:
+  // Called once every field has been filled in.
   virtual void Confirm() = 0;
   virtual void ChangePassword() {}
 
@@ -76,10 +78,11 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
     Add<SSobStdStaticText>().Create(text, rect, kSystemFont, HAlign::kLeft, VAlign::kTop);
   }
 
-  SSobSpecialEditText& AddField(const SRect& rect) {
+  // `missing` is said when OK is pressed while the field is empty.
+  SSobSpecialEditText& AddField(const SRect& rect, STextId missing) {
     auto& field = Add<SSobSpecialEditText>();
     field.SetBounds(rect);
-    if (!firstField_) firstField_ = &field;
+    fields_.push_back({&field, missing});
     return field;
   }
 
@@ -107,6 +110,21 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   SPasswordStore store_;
 
  private:
+  struct Field {
+    SSobSpecialEditText* edit;
+    STextId missing;
+  };
+
+  // An empty field is one that was forgotten, so Return leads through the fields one by one, and
+  // nobody is left without a password by pressing it.
+  bool IsComplete() {
+    const auto empty = std::ranges::find_if(
+        fields_, [](const Field& field) { return field.edit->GetRealText().IsEmpty(); });
+    if (empty == fields_.end()) return true;
+    Complain(empty->missing, *empty->edit);
+    return false;
+  }
+
   template <class Control>
   Control& Add(uint16_t id = 0xFFFF) {
     auto object = std::make_unique<Control>();
@@ -122,7 +140,7 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   SSprite lock_;
   STextSob owner_;
   std::vector<std::unique_ptr<SSob>> controls_;
-  SSobSpecialEditText* firstField_ = nullptr;
+  std::vector<Field> fields_;
   SSobCtrlButton* ok_ = nullptr;
   bool hasPictures_ = false;
 };
@@ -132,25 +150,24 @@ class SOrbNewPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
  public:
   SOrbNewPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store, bool asksOld)
       : SOrbGenericPasswordDialogScreen(host, store) {
-    if (asksOld) old_ = &AddLabelledField(text::kEnterOldPassword);
-    first_ = &AddLabelledField(text::kEnterNewPassword);
-    second_ = &AddLabelledField(text::kVerifyNewPassword);
+    if (asksOld) old_ = &AddLabelledField(text::kEnterOldPassword, text::kOldPasswordMissing);
+    first_ = &AddLabelledField(text::kEnterNewPassword, text::kNewPasswordMissing);
+    second_ = &AddLabelledField(text::kVerifyNewPassword, text::kNewPasswordNotRepeated);
     AddButton(text::kCancelButton, kCancelButton, {190, 154, 300, 178}, "PW_CANCEL");
     AddButton(text::kOkButton, kOkButton, {190, 194, 300, 218}, "PW_OK");
   }
 
  private:
-  SSobSpecialEditText& AddLabelledField(STextId textId) {
+  SSobSpecialEditText& AddLabelledField(STextId label, STextId missing) {
     const int32_t top = std::exchange(top_, top_ + 70);
-    AddLabel(textId, {20, top, 170, top + 24});
-    return AddField({20, top + 24, 170, top + 48});
+    AddLabel(label, {20, top, 170, top + 24});
+    return AddField({20, top + 24, 170, top + 48}, missing);
   }
 
   void Confirm() override {
     SString stored;
-    if (old_ && (!store_.Load(&stored) || old_->GetRealText() != stored)) {
-      return Complain(text::kOldPasswordWrong, *old_);
-    }
+    if (old_ && !store_.Load(&stored)) return;
+    if (old_ && old_->GetRealText() != stored) return Complain(text::kOldPasswordWrong, *old_);
     if (first_->GetRealText() != second_->GetRealText()) {
       second_->SetText("");
       return Complain(text::kNewPasswordsDiffer, *first_);
@@ -171,10 +188,10 @@ class SOrbPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
       : SOrbGenericPasswordDialogScreen(host, store) {
     if (otherDatabase) {
       AddLabel(text::kEnterDatabasePassword, {20, 20, 300, 68});
-      field_ = &AddField({20, 74, 200, 98});
+      field_ = &AddField({20, 74, 200, 98}, text::kPasswordMissing);
     } else {
       AddLabel(text::kEnterPassword, {20, 20, 300, 44});
-      field_ = &AddField({20, 50, 200, 74});
+      field_ = &AddField({20, 50, 200, 74}, text::kPasswordMissing);
       AddButton(text::kChangePasswordButton, kChangeButton, {20, 105, 170, 129}, "PW_CHANGE");
     }
     AddButton(text::kCancelButton, kCancelButton, {150, 165, 300, 189}, "PW_CANCEL_WIDE");
@@ -184,11 +201,9 @@ class SOrbPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
  private:
   void Confirm() override {
     SString stored;
-    if (store_.Load(&stored) && field_->GetRealText() == stored) {
-      Accept();
-    } else {
-      Complain(text::kPasswordWrong, *field_);
-    }
+    if (!store_.Load(&stored)) return;
+    if (field_->GetRealText() != stored) return Complain(text::kPasswordWrong, *field_);
+    Accept();
   }
   void ChangePassword() override {
     SOrbPasswordDialog(SOrbPasswordDialog::kChange, store_).DoModal();

@@ -130,6 +130,10 @@ inline constexpr STextId kEnterPassword{16815, "Enter Password:"};
 inline constexpr STextId kChangePasswordButton{16816, "Chan&ge Password..."};
 inline constexpr STextId kEnterDatabasePassword{
     16821, "Enter the password associated with this database:"};
+inline constexpr STextId kPasswordMissing{16822, "Please type the password."};
+inline constexpr STextId kOldPasswordMissing{16823, "Please type the old password first."};
+inline constexpr STextId kNewPasswordMissing{16824, "Please type a new password."};
+inline constexpr STextId kNewPasswordNotRepeated{16825, "Please type the new password once more."};
 
 inline constexpr STextId kNetworkIdSuffix{17057, "_net"};
 inline constexpr STextId kNetworkDescriptionSuffix{17058, " - Network"};

@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include "framework/foundation/pref_file.h"
-#include "framework/foundation/random.h"
 #include "host/base/text.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
@@ -120,18 +119,11 @@ SPasswordState SPasswordStore::GetState() const {
   return isNotSet ? SPasswordState::kNotSet : SPasswordState::kSet;
 }
 
-bool SPasswordStore::Load(SString* password) {
+bool SPasswordStore::Load(SString* password) const {
   password->Empty();
   const std::optional<SString> stored = ReadStored();
-  if (!stored) {
-    dialogs_.Announce(text::kPasswordNotFound);
-    return false;
-  }
-  if (UnscramblePassword(*stored, password)) return true;
-
-  SString random;
-  for (int i = 0; i < 4; ++i) random += static_cast<char>(RandomInRange('A', 'Z'));
-  Save(random);
+  if (stored && UnscramblePassword(*stored, password)) return true;
+  dialogs_.Announce(isTeacher_ ? text::kPasswordNotFound : text::kStudentPasswordNotFound);
   return false;
 }
 

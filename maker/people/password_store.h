@@ -44,10 +44,9 @@ class SPasswordStore {
 
   SPasswordState GetState() const;
 
-  // False when there is none that could be compared with: whoever asks must be refused. A damaged
-  // password is replaced by a random one: a student's is shown to his teacher, and a teacher starts
-  // afresh.
-  bool Load(SString* password);
+  // False when there is none that could be compared with: whoever asks must be refused, and is told
+  // who can set a new one.
+  bool Load(SString* password) const;
   // False when it couldn't be stored; the old one then stays, and the user is told.
   bool Save(const SString& password);
   // From then on there is none, and who is asked next chooses a new one. Fails as `Save`.

@@ -127,6 +127,10 @@ inline constexpr STextId kPasswordNotFound{
     16804,
     "The password could not be found.  Whoever looks after this computer can set a new one: the "
     "README file of Tapwise tells how."};
+inline constexpr STextId kStudentPasswordNotFound{
+    16807,
+    "The password could not be found.  A teacher can set a new one: in the teacher options, under "
+    "'Classes and Students'."};
 inline constexpr STextId kPasswordNotSaved{16805, "Could not save the password."};
 inline constexpr STextId kTeacherHeading{16806, "Teacher"};
 

@@ -33,9 +33,10 @@ TEST_F(PasswordTest, TheFirstWhoOpensTheOptionsChoosesThePassword) {
 }
 
 // What was wrong is typed over.
-TEST_F(PasswordTest, TheKeyboardIsEnough) {
-  RunOptions("type one\nkey Tab\ntype eno\nkey Return\n" + kRefused +
-             "type one\nkey Tab\ntype one\nkey Return\nopen TEACHER_DLG\n");
+TEST_F(PasswordTest, ReturnLeadsFromFieldToField) {
+  RunOptions("key Return\n" + kRefused + "type one\nkey Return\n" + kRefused +
+             "type eno\nkey Return\n" + kRefused + "type one\nkey Return\n" + kRefused +
+             "type one\nkey Return\nopen TEACHER_DLG\n");
   EXPECT_EQ(GetPassword(), "one");
 }
 
@@ -57,12 +58,20 @@ TEST_F(PasswordTest, ChangingAsksForTheOldOne) {
   EXPECT_EQ(GetPassword(), "new");
 }
 
+TEST_F(PasswordTest, AnEmptyNewOneLeavesTheOldOne) {
+  store_.GetTeachersFolder();
+  ASSERT_TRUE(SPasswordStore::ForTeacher(store_).Save("old"));
+  RunOptions("key Alt+G\nwait 200\ntype old\nkey Return\n" + kRefused + "key Return\n" + kRefused +
+             "key Escape\nwait 200\ntype old\nkey Return\nopen TEACHER_DLG\n");
+  EXPECT_EQ(GetPassword(), "old");
+}
+
 TEST_F(PasswordTest, ADamagedPasswordOpensNothing) {
   SFileSpec file = store_.GetTeachersFolder();
   ASSERT_TRUE(file.SetChild("prefs.ini"));
   ASSERT_TRUE(file.SaveContent("[Strings]\r\nString1=0123456789\r\n"));
-  RunOptions("key Return\n" + kRefused + "key Escape\nopen LOGIN\n");
-  EXPECT_EQ(GetPassword().GetLength(), 4);
+  RunOptions("type 0123\nkey Return\n" + kRefused + "key Escape\nopen LOGIN\n");
+  EXPECT_EQ(GetPassword(), "");
 }
 
 TEST_F(PasswordTest, NobodyLoggedOnGetsIntoTheOptions) {

@@ -95,8 +95,9 @@ TEST_F(People, HavePasswords) {
   Put("Classes.tpw/prefs.ini", "[Strings]\r\nString1=00");
   EXPECT_EQ(teacher.GetState(), SPasswordState::kSet);
   EXPECT_FALSE(teacher.Load(&password));
-  EXPECT_TRUE(teacher.Load(&password));
-  EXPECT_EQ(password.GetLength(), 4);
+  EXPECT_EQ(teacher.ReadText(), "00");
+  EXPECT_EQ(dialogs_.texts.size(), 1u);
+  dialogs_.texts.clear();
 
   // A store that can't be written keeps its password.
   ASSERT_TRUE(student.Save("pear"));
