@@ -341,6 +341,8 @@ void SFileDlgScreen::ChoosePlace(int32_t place) {
   namedFile_.Empty();
   folder_.SetPath(places_[place_].folder);
   Fill();
+  // The only one is the one that is meant.
+  if (mode_ == SFileDialogMode::kOpen && list_.GetItemCount() == 1) list_.SetValue(0);
 }
 
 void SFileDlgScreen::Fill() {

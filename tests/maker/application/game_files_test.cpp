@@ -45,7 +45,7 @@ TEST_F(GameFilesTest, AGameIsSavedUnderANameAndOpenedByIt) {
   Run(Start("N") + "open MAIN\ncheck work\nkey Ctrl+S\n" + kBox +
       "type My first game\npicture save.png\nkey Return\nopen MAIN\ncheck work\nkey Ctrl+S\n" +
       "wait 100\ncheck leave\n" + Start("O") + kBox +
-      "picture open.png\nkey Down\nkey Return\nopen MAIN\ncheck lines\n");
+      "picture open.png\nkey Return\nopen MAIN\ncheck lines\n");
   EXPECT_THAT(ListFiles(), ElementsAre("My first game"));
   EXPECT_THAT(lines_, ElementsAre(2));
 }
