@@ -228,10 +228,10 @@ bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last)
   if (!Ask(SString().FormatArgs(text::kAskWhetherNew, shown))) return false;
   SLoginNameObj student;
   if (!store.AddStudent(classLogin, first, last, &student)) return false;
-  if (LogOn(student)) return true;
+  // He is there from now on, whatever may still keep him from logging on.
   students.push_back(student);
   FillStudentList();
-  return false;
+  return LogOn(student);
 }
 
 // Whether a password is asked for follows from the options of this student, and not from those that

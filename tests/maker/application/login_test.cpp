@@ -294,6 +294,14 @@ TEST_F(LoginTest, ThePasswordRuleIsThatOfTheChosenChild) {
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 2), Pair("Bo Li", 2)));
 }
 
+TEST_F(LoginTest, AChildThatCancelsItsFirstPasswordIsInTheList) {
+  ChangeOptions([](auto& options) { options.Set(options.studentsHavePassword, true); });
+  const std::string asked = "open SMSGBOX\nwait 200\n";
+  Run(LogOn("Zoe", "Fox") + asked + "key Escape\nopen LOGIN\nwait 200\nkey Down\nkey Return\n" +
+      asked + "type cat\nkey Tab\ntype cat\nkey Return\nopen MAIN\ncheck work\n");
+  EXPECT_THAT(turns_, ElementsAre(Pair("Zoe Fox", 1)));
+}
+
 TEST_F(LoginTest, ADamagedGameIsMovedAsideAndTheChildStartsAnew) {
   const SLoginNameObj ann = AddStudent("Ann", "Lee");
   for (const char* content : {"", "gam", "game\x00\x01\x00\x00gone", "something else"}) {
