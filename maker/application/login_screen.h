@@ -77,6 +77,8 @@ class SOrbLoginScreen : public SSobScreen {
 
   // Whether there are classes to choose from.
   bool ShowsClasses() const;
+  // Whether a class has to be chosen before anything else.
+  bool IsClassMissing() const;
   void FillClassList();
   void FillStudentList();
   // Reads the students of the present class anew and shows them; without a class, none.

@@ -71,8 +71,12 @@ void SOrbLoginScreen::FillStudentList() {
   studentList_->SetAcceptsFocus(studentList_->GetItemCount() > 0 || !firstNameField_);
 }
 
+bool SOrbLoginScreen::IsClassMissing() const {
+  return classList_ && !GetSelected(classList_.get());
+}
+
 void SOrbLoginScreen::ReloadStudents() {
-  if (classList_ && !GetSelected(classList_.get())) {
+  if (IsClassMissing()) {
     app_.GetLoginLists().students.clear();
   } else {
     app_.GetLoginLists().LoadStudentList(app_.GetStore(), app_.GetLogin().classLogin);
@@ -134,7 +138,7 @@ bool SOrbLoginScreen::LogOn(const SLoginNameObj& student) {
 bool SOrbLoginScreen::ChooseStudent() {
   isNameTried_ = true;
   GetLogOnButtons().front()->MakeDefault();
-  if (classList_ && !GetSelected(classList_.get())) {
+  if (IsClassMissing()) {
     ShowHint(true);
     return false;
   }
@@ -341,7 +345,7 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
 void SOrbLoginScreen::ShowHint(bool withText) {
   Hint hint = Hint::kName;
   SString text;
-  if (classList_ && !GetSelected(classList_.get())) {
+  if (IsClassMissing()) {
     hint = Hint::kClass;
     text = text::kFirstSelectClass;
   } else if (!firstNameField_) {
@@ -481,10 +485,11 @@ void SOrbLoginScreen::SearchStudent(char ch) {
   if (found.size() > 1) studentList_->SetScrollPos(kVertical, found.front());
 }
 
-// Arrows choose a name right away, though the page begins with the focus on its button.
+// Arrows choose what is to be chosen next, also while the focus is on the button.
 bool SOrbLoginScreen::ChooseByArrow(uint8_t code, const KeyEvent& event, char ch) {
   const bool onButton = GetLogOnButtons().front()->IsFocused();
-  SSobCtrlList& list = classList_ && classList_->IsFocused() ? *classList_ : *studentList_;
+  const bool choosesClass = IsClassMissing() || (classList_ && classList_->IsFocused());
+  SSobCtrlList& list = choosesClass ? *classList_ : *studentList_;
   if (!onButton && !list.IsFocused()) return false;
   const bool chosen = SelectFirstByArrow(list, code) ||
                       (onButton && ch != ' ' && list.HandleKey(code, event, ch) != kKeyIgnored);

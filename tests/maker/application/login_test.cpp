@@ -96,7 +96,7 @@ TEST_F(LoginTest, WhereThereAreClassesTheOwnOneIsChosenFirst) {
   });
   // Without a class there is only a message. The classes are Blue, Default and Red.
   Run("open LOGIN\nwait 200\nkey Alt+C\nopen SMSGBOX\nwait 100\nkey Return\n"
-      "open LOGIN\nwait 50\nclick 200 185\nwait 50\nclick 400 153\nkey Alt+C\n"
+      "open LOGIN\nwait 50\nkey Down\nkey Down\nkey Down\nwait 50\nclick 400 153\nkey Alt+C\n"
       "open MAIN\ncheck class\n");
 }
 
