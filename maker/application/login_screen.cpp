@@ -167,7 +167,7 @@ void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect, uin
         .SetupStyled({5, rect.top, rect.left - 10, rect.bottom}, text::kNewStudent,
                      app_.GetInterfaceFont(), 0, HAlign::kRight);
   }
-  field.SetMaxLength(kNameWidth);
+  field.SetMaxLength(lastNameField_ ? kNameWidth : 2 * kNameWidth + 1);  // or both names in one
   field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
   field.SetTextFont(app_.GetInterfaceFont());
   field.SetBounds(rect);

@@ -32,7 +32,7 @@ std::string MakeNameKey(const SString& first, const SString& last) {
 }
 
 std::string MakeTypedKey(const SString& first, const SString& last) {
-  std::string key = MakeNameKey(first, last);
+  std::string key = host::ToUpper(FormatPersonName(first, last).view());
   for (char& c : key) c = c == '`' ? '\'' : host::ToPlain(c);
   return key;
 }

@@ -20,7 +20,7 @@ std::string MakeNameKey(const SString& first, const SString& last = {});
 
 // The key of a name as it can be typed on a keyboard without accents, where there is only one kind
 // of apostrophe and hyphen. It helps to find somebody in a list, and never makes two names the
-// same.
+// same. Nothing is cut off, since both names may have been typed as one.
 std::string MakeTypedKey(const SString& first, const SString& last = {});
 
 // A person or group that can log on: a student, a class, in the network editions a teacher. A class
