@@ -133,6 +133,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsFirstNameOfOthers(const SString& first) const;
   const SLoginNameObj* AskWhetherListed(const SString& first, const SString& last);
   void AskForLastName();
+  bool DropRepeatedFirstName();
   void EndFirstName();
   bool AddTypedStudent(const SString& first, const SString& last);
   bool LogOn(const SLoginNameObj& student);
@@ -151,7 +152,6 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
   bool IsNameBegun() const;
-  void BeginNameAnew();
   void GoToNameField();
   void SearchStudent(char ch);
   bool ChooseByArrow(uint8_t code, const KeyEvent& event, char ch);
@@ -164,6 +164,9 @@ class SOrbLoginScreen : public SSobScreen {
   bool isChoiceHeld_ = false;
   SString rowName_;             // the name in the fields, when it is there since a row was chosen
   bool typesLastName_ = false;  // the field that had the focus last
-  bool isNameTried_ = false;    // the name is whole: the next letter begins another one
-  SString searchedName_;        // its beginning, where there are no fields to type it in
+  // The name is whole: a letter begins another one, unless somebody has gone into a field to put
+  // it right.
+  bool isNameTried_ = false;
+  SString nameToComplete_;  // the first name of whom was asked for his last one
+  SString searchedName_;    // its beginning, where there are no fields to type it in
 };

@@ -196,11 +196,22 @@ const SLoginNameObj* SOrbLoginScreen::AskWhetherListed(const SString& first, con
 }
 
 void SOrbLoginScreen::AskForLastName() {
-  isNameTried_ = false;
   AnnounceMessageByID(text::kLastNameNeeded);
+  nameToComplete_ = GetNameInFields();
   if (lastNameField_) return lastNameField_->SetFocus(true, false);
   GoToNameField();
   EndFirstName();
+}
+
+// Whoever is asked for his last name may type the first one again before it. That one stands there
+// already, so it goes as soon as it ends.
+bool SOrbLoginScreen::DropRepeatedFirstName() {
+  if (GetNameInFields() != nameToComplete_ + " " + nameToComplete_) return false;
+  SSobCtrlEditText& field = lastNameField_ ? *lastNameField_ : *firstNameField_;
+  field.SetText(lastNameField_ ? "" : nameToComplete_ + " ");
+  field.SetSelection(field.GetTextLength(), field.GetTextLength());
+  nameToComplete_ = SString();
+  return true;
 }
 
 // A single field takes both names, so Tab between them has to part them.
@@ -355,7 +366,6 @@ void SOrbLoginScreen::ShowHint(bool withText) {
     text = text::kClickDoneToStart;
   } else if (!GetTypedName(lastNameField_.get()).IsEmpty()) {
     text = text::kFirstNameNeeded;
-    isNameTried_ = false;
     firstNameField_->SetFocus(true, false);
   } else {
     SString button = HasTwoButtons() ? text::kNewGame : text::kOkButton;
@@ -395,13 +405,15 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (ends && StopHint()) return kKeyHandled;
   if (isChoiceHeld_) return kKeyHandled;
   if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
+  if ((code == kKeyTab || ch == ' ') && DropRepeatedFirstName()) return kKeyHandled;
   if (code == kKeyTab && IsNameBegun()) {
     GoToNameField();
     EndFirstName();
   } else if (code == kKeyTab && !searchedName_.IsEmpty()) {
     searchedName_ += " ";
   } else if (firstNameField_ && IsOfName(event, ch)) {
-    if (std::exchange(isNameTried_, false) && !IsDeleting(ch)) BeginNameAnew();
+    const bool beginsAnew = std::exchange(isNameTried_, false) && !IsDeleting(ch);
+    if (beginsAnew && !IsInNameField()) SetNames("", "");
     GoToNameField();
   } else if (IsOfName(event, ch)) {
     SearchStudent(ch);
@@ -440,12 +452,6 @@ bool SOrbLoginScreen::IsNameBegun() const {
   const SString name = GetNameInFields();
   return !name.IsEmpty() && name != rowName_ &&
          (IsInNameField() || (classList_ && classList_->IsFocused()));
-}
-
-// Whoever has gone to the field for the last name means only that one.
-void SOrbLoginScreen::BeginNameAnew() {
-  if (lastNameField_ && lastNameField_->IsFocused()) return lastNameField_->SetText("");
-  SetNames("", "");
 }
 
 // The name goes on where it was left.

@@ -121,6 +121,7 @@ TEST_F(LoginTest, TheFirstChildOfAClassTypesItsNameAtOnce) {
 
 const std::string kClass4 = "click 200 169\n";
 const std::string kClass5 = "click 200 185\n";
+const std::string kFirstName = "click 250 378\n";
 const std::string kLastName = "click 250 421\n";
 const std::string kAnnLee = "type Ann\nkey Tab\ntype Lee\n";
 
@@ -145,6 +146,8 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Samantha Ray", "type Sam\nkey Tab\ntype Ray\n", "Sam Ray"},
     // A first name that others have.
     {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n", "", "type Moor\n", "Ann Moor"},
+    {kTwoFields, "Ann Lee", "type Ann\n", "", kAnnLee, "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Ann\n", "", "type Ann Ray\n", "Ann Ray"},
     {kTwoFields, "Ann,Ann Moor", "type Ann\n", "Ann"},
     // One who was listed before there were last names, and one who only has the same first name.
     {kTwoFields, "Ann,Bo", "type Ann\nkey Tab\ntype Lee\n", "Ann"},
@@ -153,8 +156,8 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", "key Backspace\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", kLastName + "type Lee\n",
-     "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Le\n", "", kLastName + "type e\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type An\nkey Tab\ntype Lee\n", "", kFirstName + "type n\n", "Ann Lee"},
     {kOneField, "Ann", "type Anm\n", "", "type Ann\n", "Ann"},
     {kTwoFields, "Ann Lee", kAnnLee, "", kClass4, "Ann Lee in Room 4"},
     {kTwoFields, "Ann Lee", kAnnLee, "", kClass4 + kAnnLee, "Ann Lee in Room 4"},
@@ -195,6 +198,8 @@ const std::vector<NamingCase> kNamingCases = {
     {kOneField, "Daniel", "type daniel\n", "Daniel"},
     {kOneField, "Ann Lee", "type Ann\n", "", "type Lee\n", "Ann Lee"},
     {kOneField, "Ann Lee", "type Ann\n", "", "type  Lee\n", "Ann Lee"},
+    {kOneField, "Ann Lee", "type Ann\n", "", "type Ann Lee\n", "Ann Lee"},
+    {kOneField, "Ann Lee", "type Ann\n", "", kAnnLee, "Ann Lee"},
     {kOneField, "Maximiliano-Alexander Hohenzollern-Sigmaringen",
      "type Maximiliano-Alexander Hohenzollern-Sigmaringen\n",
      "Maximiliano-Alexander Hohenzollern-Sigmaringen"},
