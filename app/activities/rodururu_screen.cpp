@@ -5,6 +5,7 @@
 
 #include "app/activities/texts.h"
 #include "app/printing/student_print_jobs.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/sound_channels.h"
 #include "app/typing/keyboard_keys.h"
 #include "app/typing/lesson_content.h"
@@ -46,7 +47,7 @@ bool HasGap(const SString& fact, const SString& letters) {
 }  // namespace
 
 SRoduRuruScreen::SRoduRuruScreen(SScreenContainer* host)
-    : ActivityScreen(host, "RODURURU", kRodururu),
+    : ActivityScreen(host, screen::kRodururu, kRodururu),
       font_(UsesLargeText() ? 22 : 16),
       italicFont_(UsesLargeText() ? 22 : 16, kBold | kItalic) {}
 

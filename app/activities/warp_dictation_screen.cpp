@@ -8,6 +8,7 @@
 #include "app/printing/texts.h"
 #include "app/printing/typing_test_job.h"
 #include "app/shell/product_look.h"
+#include "app/shell/screen_names.h"
 #include "data/objects/content_dob.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -40,7 +41,7 @@ bool IsHalfTyped(const SString& line, const SString& typed) {
 }  // namespace
 
 SWarpDictationScreen::SWarpDictationScreen(SScreenContainer* host)
-    : ActivityScreen(host, "DICTWARP",
+    : ActivityScreen(host, screen::kDictWarp,
                      STPWApp::Get().IsDictation() ? kRadeduvezOrididu : kDareZovez),
       isDictation_(App().IsDictation()),
       session_(App().GetSession()),
@@ -109,8 +110,10 @@ bool SWarpDictationScreen::LoadText(int theme) {
 
 bool SWarpDictationScreen::AskStudent() {
   SetUpSession();
-  if (isDictation_) return LoadText(0) && SScreenDialog("DSRULES").DoModal() == kMsgOk;
-  const uint16_t answer = SScreenDialog("DWDSDLG").DoModal();
+  if (isDictation_) {
+    return LoadText(0) && SScreenDialog(screen::kDictationRules).DoModal() == kMsgOk;
+  }
+  const uint16_t answer = SScreenDialog(screen::kDictWarpDlg).DoModal();
   const bool chosen = answer == SWarpDictationScreenDlg::kFirstText ||
                       answer == SWarpDictationScreenDlg::kSecondText;
   return chosen && LoadText(answer - SWarpDictationScreenDlg::kFirstText);

@@ -2,6 +2,7 @@
 
 #include "app/activities/texts.h"
 #include "app/shell/pool_sprites.h"
+#include "app/shell/screen_names.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
 #include "framework/platform/drawing/palette.h"
@@ -29,7 +30,7 @@ void GlidingSprite::Tick(uint32_t ms) {
 }
 
 SZidoviduziDadevaScreen::SZidoviduziDadevaScreen(SScreenContainer* host)
-    : WordRound(host, "ZIDOVIDUZI", kZidoviduziDadeva) {}
+    : WordRound(host, screen::kZidoviduzi, kZidoviduziDadeva) {}
 
 void SZidoviduziDadevaScreen::Started() {
   if (!GetContainer()) return;

@@ -5,6 +5,7 @@
 
 #include "app/activities/texts.h"
 #include "app/shell/pool_sprites.h"
+#include "app/shell/screen_names.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
 #include "framework/platform/drawing/palette.h"
@@ -35,7 +36,7 @@ void FigureLines::Draw(const SRect&, SScreenPort& port) {
 }
 
 SZivAdaveviScreen::SZivAdaveviScreen(SScreenContainer* host)
-    : WordRound(host, "ZIVADAVEVI", kZivAdavevi), isBreak_(App().IsGameBreak()) {}
+    : WordRound(host, screen::kZivAdavevi, kZivAdavevi), isBreak_(App().IsGameBreak()) {}
 
 // --- Building
 
@@ -147,7 +148,7 @@ void SZivAdaveviScreen::WordsMissing() {
 
 void SZivAdaveviScreen::GoLesson() {
   if (isBreak_) {
-    GoTo("LESSON_EXERCISES");
+    GoTo(screen::kLessonExercises);
   } else {
     WordRound::GoLesson();
   }

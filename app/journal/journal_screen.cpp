@@ -3,6 +3,7 @@
 #include "app/journal/journal_editor.h"
 #include "app/journal/print_preview.h"
 #include "app/journal/texts.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/texts.h"
 #include "data/database/texts.h"
 #include "framework/controls/behaviour/ctrl_scroll_bar.h"
@@ -100,7 +101,7 @@ SRect FindRect(const SString& name) {
 
 }  // namespace
 
-SJournalScreen::SJournalScreen(SScreenContainer* host) : STPWScreen(host, "JOURNAL") {
+SJournalScreen::SJournalScreen(SScreenContainer* host) : STPWScreen(host, screen::kJournal) {
   App().SetDocumentType(FourCode("JRNL"));
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/lessons/texts.h"
 #include "app/shell/pool_sprites.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/sound_channels.h"
 #include "app/typing/lesson_content.h"
 #include "framework/foundation/pref_file.h"
@@ -18,7 +19,8 @@ constexpr int kBackToStart = 0;  // of the option for mistakes
 
 }  // namespace
 
-SCheckpointScreen::SCheckpointScreen(SScreenContainer* host) : STypingScreen(host, "CHECKPOINT") {}
+SCheckpointScreen::SCheckpointScreen(SScreenContainer* host)
+    : STypingScreen(host, screen::kCheckpoint) {}
 
 // --- Building
 
@@ -183,5 +185,5 @@ bool SCheckpointScreen::LeaveEarly() {
 }
 
 void SCheckpointScreen::Leave() {
-  if (!std::exchange(leaving_, true)) GoTo("LEARN_NEW_KEYS");
+  if (!std::exchange(leaving_, true)) GoTo(screen::kLearnNewKeys);
 }

@@ -3,6 +3,7 @@
 #include "app/lessons/texts.h"
 #include "app/printing/texts.h"
 #include "app/shell/pool_sprites.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/sentence_spaces.h"
 #include "app/shell/sound_channels.h"
 #include "app/shell/texts.h"
@@ -49,7 +50,7 @@ SString FinalChallengeText::GetLine(int index) const {
 // --- Building
 
 SFinalChallengeScreen::SFinalChallengeScreen(SScreenContainer* host)
-    : STypingScreen(host, "FINAL_CHALLENGE"), lineFont_(UsesLargeText() ? 22 : 16) {}
+    : STypingScreen(host, screen::kFinalChallenge), lineFont_(UsesLargeText() ? 22 : 16) {}
 
 void SFinalChallengeScreen::Started() {
   if (!GetContainer()) return;

@@ -1,6 +1,7 @@
 #include "app/lessons/home_row_reminder_screen.h"
 
 #include "app/shell/pool_sprites.h"
+#include "app/shell/screen_names.h"
 #include "framework/foundation/random.h"
 
 namespace {
@@ -12,7 +13,7 @@ constexpr int kAbove = 100;  // where the first sprite is while the reminder its
 }  // namespace
 
 SHomeRowReminderScreen::SHomeRowReminderScreen(SScreenContainer* host)
-    : STPWScreen(host, "HOME_REMINDER") {}
+    : STPWScreen(host, screen::kHomeReminder) {}
 
 void SHomeRowReminderScreen::Started() {
   isOtherSpeaker_ = RandomInRange(0, 1);
@@ -47,7 +48,7 @@ void SHomeRowReminderScreen::SkipAhead() {
 }
 
 void SHomeRowReminderScreen::Leave() {
-  if (!std::exchange(leaving_, true)) GoTo("WARMUP");
+  if (!std::exchange(leaving_, true)) GoTo(screen::kWarmup);
 }
 
 int SHomeRowReminderScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {

@@ -7,6 +7,7 @@
 #include "app/lessons/texts.h"
 #include "app/printing/texts.h"
 #include "app/shell/pool_sprites.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/texts.h"
 #include "app/typing/lesson_content.h"
 #include "data/objects/typing_scores.h"
@@ -53,7 +54,7 @@ SString Number(int value) { return std::to_string(value); }
 }  // namespace
 
 SLessonExercisesScreen::SLessonExercisesScreen(SScreenContainer* host)
-    : SLessonBaseScreen(host, "LESSON_EXERCISES"), typingFont_(UsesLargeText() ? 22 : 16) {
+    : SLessonBaseScreen(host, screen::kLessonExercises), typingFont_(UsesLargeText() ? 22 : 16) {
   showsLabels_ = false;
   showsTitle_ = false;
 }
@@ -366,7 +367,7 @@ bool SLessonExercisesScreen::StartPowerBooster() {
   lesson.SetDirty(true);
   powerBoosterKey_ = 0;
   App().SetPowerBoosterLesson(mission);
-  GoTo("POWER_BOOSTER");
+  GoTo(screen::kPowerBooster);
   return true;
 }
 
@@ -386,7 +387,7 @@ bool SLessonExercisesScreen::OfferGameBreak() {
   }
   lessonTime_.Pause();
   App().SetGameBreak(true);
-  GoTo("ZIVADAVEVI");
+  GoTo(screen::kZivAdavevi);
   return true;
 }
 
@@ -434,7 +435,7 @@ void SLessonExercisesScreen::GoOn() {
   reportShown_ = false;
   Lesson().Set(Lesson().lesnExStage, Options().allowPostTest ? kChallengeDue : kFinished);
   if (Options().allowPostTest) {
-    GoTo("FINAL_CHALLENGE");
+    GoTo(screen::kFinalChallenge);
   } else {
     GoMainMenu();
   }

@@ -2,6 +2,7 @@
 
 #include "app/lessons/texts.h"
 #include "app/shell/pool_sprites.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/sound_channels.h"
 #include "app/typing/lesson_content.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -50,9 +51,9 @@ const SWarmupScreen::ModeInfo SWarmupScreen::kModes[] = {
 
 SWarmupScreen::SWarmupScreen(SScreenContainer* host, const SString& name)
     : SLessonBaseScreen(host, name),
-      mode_(name == "LEARN_NEW_KEYS"  ? kNewKeys
-            : name == "POWER_BOOSTER" ? kBoosterDemo
-                                      : kWarmup),
+      mode_(name == screen::kLearnNewKeys   ? kNewKeys
+            : name == screen::kPowerBooster ? kBoosterDemo
+                                            : kWarmup),
       lineFont_(UsesLargeText() ? 22 : 16) {
   const int mission = App().GetMission();
   shiftStep_ = mission == 4 || mission == 7 ? kBeforeShift : kNoShiftLesson;
@@ -168,7 +169,7 @@ void SWarmupScreen::FinishPractice() {
     case kNewKeys:
       lesson.Set(lesson.learnedNewKeys, true);
       App().SaveProgress();
-      return GoTo("LESSON_EXERCISES");
+      return GoTo(screen::kLessonExercises);
     case kBoosterDemo:
       return StartBoosterPractice();
     case kBoosterPractice:
@@ -184,10 +185,10 @@ void SWarmupScreen::FinishPractice() {
 
 void SWarmupScreen::LeaveWarmup() {
   const SLessonDob& lesson = App().GetGame().lessonDob;
-  if (lesson.lesnExStage == SLessonDob::kChallengeDue) return GoTo("FINAL_CHALLENGE");
-  if (lesson.lesnExStage > SLessonDob::kNotBegun) return GoTo("LESSON_EXERCISES");
+  if (lesson.lesnExStage == SLessonDob::kChallengeDue) return GoTo(screen::kFinalChallenge);
+  if (lesson.lesnExStage > SLessonDob::kNotBegun) return GoTo(screen::kLessonExercises);
   const bool firstPass = !lesson.learnedNewKeys && App().GetMission() > 1;
-  GoTo(firstPass ? "CHECKPOINT" : "LEARN_NEW_KEYS");
+  GoTo(firstPass ? screen::kCheckpoint : screen::kLearnNewKeys);
 }
 
 void SWarmupScreen::OnKeyTyped(uint8_t code, const KeyEvent& event, char typed, char expected) {
@@ -217,7 +218,7 @@ void SWarmupScreen::StartBoosterPractice() {
 void SWarmupScreen::StartNextLine() {
   lineTimer_.Cancel();
   betweenLines_ = false;
-  if (isLastLine_) return GoTo("LESSON_EXERCISES");
+  if (isLastLine_) return GoTo(screen::kLessonExercises);
   isLastLine_ = linesLeft_.empty();
   line_.SetText(practice_);
   line_.SetCaretActive(true);

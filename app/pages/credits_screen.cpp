@@ -1,11 +1,12 @@
 #include "app/pages/credits_screen.h"
 
+#include "app/shell/screen_names.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/pools/media_host.h"
 #include "framework/media/screens/screen_dialog.h"
 
 STPWCreditScreen::STPWCreditScreen(SScreenContainer* dialog)
-    : SSobScreen(dialog, "CREDITS", nullptr, false) {}
+    : SSobScreen(dialog, screen::kCredits, nullptr, false) {}
 
 void STPWCreditScreen::Started() {
   background_.ShowFrame(SDatFileManager::GetPoolAnimation("SPR_BACKGROUND", true), 0);

@@ -1,5 +1,6 @@
 #include "app/pages/login_screen.h"
 
+#include "app/shell/screen_names.h"
 #include "app/shell/sound_channels.h"
 #include "app/shell/tpw_app.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
@@ -109,6 +110,6 @@ bool SLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   if (id != kPlayAndPracticeButton || code != kNotifyActivated) {
     return SOrbLoginScreen::ReceiveCtrlNotify(id, code);
   }
-  GetHost()->GoToScreen("PLAYPRACTICE", app_.GetSettings().screenFade);
+  GetHost()->GoToScreen(screen::kPlayPractice, app_.GetSettings().screenFade);
   return true;
 }

@@ -2,6 +2,7 @@
 
 #include "app/printing/student_print_jobs.h"
 #include "app/shell/pool_sprites.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/sound_channels.h"
 #include "app/shell/texts.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
@@ -50,7 +51,7 @@ constexpr int32_t kToDoTop = 254;
 
 }  // namespace
 
-SMainScreen::SMainScreen(SScreenContainer* host) : STPWScreen(host, "MAIN") {
+SMainScreen::SMainScreen(SScreenContainer* host) : STPWScreen(host, screen::kMain) {
   STeacherOptionsGameDob& progress = App().GetProgress();
   if (App().GetMission() > App().GetLastMission()) {
     progress.Set(progress.currentMissionNumber, App().GetLastMission());
@@ -223,7 +224,7 @@ void SMainScreen::BuildScene() {
     texts_[kKeys].SetContainer(nullptr);
   } else if (App().IsMissionComplete() && App().GetMission() == App().GetLastMission()) {
     ShowFinalPayoff();
-  } else if (CameFrom("LOGIN")) {
+  } else if (CameFrom(screen::kLogin)) {
     ShowPicture(info_, "MISSION_INFO_BACKGROUND", 0, kMovieLayer);
     Play(kCollapseLines, kSignLayer);
     Play(kGuide, kMovieLayer);
@@ -301,9 +302,9 @@ void SMainScreen::NarrateIfSilent(std::initializer_list<const char*> sounds) con
 }
 
 void SMainScreen::SayWelcome() const {
-  if (CameFrom("LOGIN") && !IsLessonDone()) {
+  if (CameFrom(screen::kLogin) && !IsLessonDone()) {
     AnnounceMission();
-  } else if (CameFrom("PLAYPRACTICE")) {
+  } else if (CameFrom(screen::kPlayPractice)) {
     Narrate({SString().Format("PP_INTRO_%d", RandomInRange(1, 5))});
   } else if (App().IsPlayAndPractice()) {
     NarrateIfSilent({SString().Format("PP_RETURN_%d", RandomInRange(1, 2))});
@@ -342,8 +343,9 @@ void SMainScreen::OutlineHover(const SPoint&, bool) {
 // Whoever presses where there is no button is told what to do.
 bool SMainScreen::OutlinePressHook(const SPoint& point, bool&) {
   const SPoint inWindow{point.x + GetOrigin().x, point.y + GetOrigin().y};
-  const bool reminds = (CameFrom("LOGIN") || CameFrom("CHARTS")) && !App().IsPlayAndPractice() &&
-                       !IsLessonDone() && !GetHost()->GetCtrlManager().FindControlAt(inWindow);
+  const bool reminds = (CameFrom(screen::kLogin) || CameFrom(screen::kCharts)) &&
+                       !App().IsPlayAndPractice() && !IsLessonDone() &&
+                       !GetHost()->GetCtrlManager().FindControlAt(inWindow);
   if (reminds) NarrateIfSilent({RandomInRange(0, 1) ? "INTRO-B2" : "INTRO-B3"});
   return false;
 }

@@ -1,5 +1,6 @@
 #include "app/pages/play_practice_screen.h"
 
+#include "app/shell/screen_names.h"
 #include "app/shell/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/pools/dat_file_manager.h"
@@ -16,7 +17,7 @@ constexpr int kButtonLayer = 4, kListLayer = 5;  // an open list covers the butt
 }  // namespace
 
 SPlayPracticeScreen::SPlayPracticeScreen(SScreenContainer* host)
-    : STPWScreen(host, "PLAYPRACTICE") {
+    : STPWScreen(host, screen::kPlayPractice) {
   if (!App().IsPlayAndPractice()) App().EnterPlayAndPractice();
 }
 
@@ -142,7 +143,7 @@ void SPlayPracticeScreen::Begin() {
   progress.Set(progress.currentMissionNumber, static_cast<int16_t>(GetChosenMission()));
   STeacherOptionsDob& options = App().GetOptions();
   options.Set(options.vocabLevel, static_cast<int16_t>(GetChosenLevel()));
-  GoTo("MAIN");
+  GoTo(screen::kMain);
 }
 
 bool SPlayPracticeScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
@@ -150,7 +151,7 @@ bool SPlayPracticeScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
     Begin();
   } else if (code == kNotifyActivated && id == kLoginScreen) {
     App().LeavePlayAndPractice();
-    GoTo("LOGIN");
+    GoTo(screen::kLogin);
   } else if (code == kNotifyValueChanged && id == kMissions) {
     MissionChosen();
   } else if (code == kNotifyValueChanged && id == kLevels) {

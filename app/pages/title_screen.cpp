@@ -1,8 +1,9 @@
 #include "app/pages/title_screen.h"
 
 #include "app/shell/pool_sprites.h"
+#include "app/shell/screen_names.h"
 
-STitleScreen::STitleScreen(SScreenContainer* host) : STPWScreen(host, "TITLE") {
+STitleScreen::STitleScreen(SScreenContainer* host) : STPWScreen(host, screen::kTitle) {
   watchesCapsLock_ = false;
 }
 
@@ -22,14 +23,14 @@ void STitleScreen::Opened() {
 }
 
 int STitleScreen::KeyDown(uint8_t, const KeyEvent&, char) {
-  GoTo("LOGIN");
+  GoTo(screen::kLogin);
   return kKeyHandled;
 }
 
-void STitleScreen::MouseDown(const SPoint&) { GoTo("LOGIN"); }
+void STitleScreen::MouseDown(const SPoint&) { GoTo(screen::kLogin); }
 
 bool STitleScreen::ReceiveOrbMsg(const void* sender, int32_t code) {
   if (code != 0) return STPWScreen::ReceiveOrbMsg(sender, code);
-  GoTo("LOGIN");
+  GoTo(screen::kLogin);
   return true;
 }

@@ -21,6 +21,7 @@
 #include "app/product/panel_table.h"
 #include "app/reports/pages/charts_screen.h"
 #include "app/reports/pages/graphs_screen.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/texts.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "framework/controls/boxes/help_dialog.h"
@@ -42,8 +43,8 @@ std::unique_ptr<SScreen> Make(SScreenContainer& host, const SString& name) {
 
 std::unique_ptr<SScreen> MakeSplash(SScreenContainer& host, const SString& name) {
   auto splash = std::make_unique<SSplashScreen>(&host, name);
-  splash->SetAction(
-      std::make_unique<SMsgAction>(std::make_unique<SGoToScreenMsg>(&host, "TITLE", gScreenFade)));
+  splash->SetAction(std::make_unique<SMsgAction>(
+      std::make_unique<SGoToScreenMsg>(&host, screen::kTitle, gScreenFade)));
   return splash;
 }
 
@@ -53,31 +54,31 @@ std::unique_ptr<SScreen> MakeTeacherDialog(SScreenContainer& host, const SString
 
 // In the order of SScreenId.
 const SScreenCatalog::Row kScreens[] = {
-    {"SPLASH", "Splash", MakeSplash},
-    {"TITLE", "Title", Make<STitleScreen>},
-    {"LOGIN", "Login", Make<SLoginScreen>, {1, text::kHelpOnLogin}},
-    {"TEACHER_DLG", "", MakeTeacherDialog},
-    {"CREDITS", "Credits", Make<STPWCreditScreen>},
-    {"HELPDLG", "Help", Make<SHelpHTMLDlgScreen>},
+    {screen::kSplash, "Splash", MakeSplash},
+    {screen::kTitle, "Title", Make<STitleScreen>},
+    {screen::kLogin, "Login", Make<SLoginScreen>, {1, text::kHelpOnLogin}},
+    {screen::kTeacherDlg, "", MakeTeacherDialog},
+    {screen::kCredits, "Credits", Make<STPWCreditScreen>},
+    {screen::kHelpDlg, "Help", Make<SHelpHTMLDlgScreen>},
     {"TPWSCRN", "TPWScrn", nullptr},
-    {"MAIN", "Main", Make<SMainScreen>, {11, text::kHelpOnMain}},
-    {"ZIVADAVEVI", "KFigures", Make<SZivAdaveviScreen>, {9, text::kHelpOnZivAdavevi}},
-    {"ZIDOVIDUZI", "WindTyp", Make<SZidoviduziDadevaScreen>, {6, text::kHelpOnZidoviduziDadeva}},
-    {"JOURNAL", "Journal", Make<SJournalScreen>, {3, text::kHelpOnNotebook}},
-    {"RODURURU", "RoduRuru", Make<SRoduRuruScreen>, {5, text::kHelpOnRodururu}},
-    {"CHARTS", "Charts", Make<SChartsScreen>, {4, text::kHelpOnCharts}},
-    {"GRAPHS", "Graphs", Make<SGraphsScreen>, {12, text::kHelpOnGraphs}},
-    {"DICTWARP", "Dictwarp", Make<SWarpDictationScreen>, {7, text::kHelpOnDareZovez}},
-    {"DWDSDLG", "DWDSdlg", Make<SWarpDictationScreenDlg>},
-    {"PLAYPRACTICE", "PlayPrac", Make<SPlayPracticeScreen>, {10, text::kHelpOnPlayAndPractice}},
-    {"DSRULES", "", Make<SDictationRulesDlg>},
-    {"HOME_REMINDER", "HomeRem", Make<SHomeRowReminderScreen>, {2, text::kHelpOnLesson}},
-    {"CHECKPOINT", "CheckPt", Make<SCheckpointScreen>, {2, text::kHelpOnLesson}},
-    {"WARMUP", "Lesson", Make<SWarmupScreen>, {2, text::kHelpOnLesson}},
-    {"LEARN_NEW_KEYS", "Lesson", Make<SWarmupScreen>, {2, text::kHelpOnLesson}},
-    {"LESSON_EXERCISES", "Lesson", Make<SLessonExercisesScreen>, {2, text::kHelpOnLesson}},
-    {"POWER_BOOSTER", "Lesson", Make<SWarmupScreen>, {2, text::kHelpOnLesson}},
-    {"FINAL_CHALLENGE", "FinalCh", Make<SFinalChallengeScreen>, {16, text::kHelpOnFinalChallenge}},
+    {screen::kMain, "Main", Make<SMainScreen>, {11, text::kHelpOnMain}},
+    {screen::kZivAdavevi, "KFigures", Make<SZivAdaveviScreen>, {9, text::kHelpOnZivAdavevi}},
+    {screen::kZidoviduzi, "WindTyp", Make<SZidoviduziDadevaScreen>, {6, text::kHelpOnZidoviduzi}},
+    {screen::kJournal, "Journal", Make<SJournalScreen>, {3, text::kHelpOnNotebook}},
+    {screen::kRodururu, "RoduRuru", Make<SRoduRuruScreen>, {5, text::kHelpOnRodururu}},
+    {screen::kCharts, "Charts", Make<SChartsScreen>, {4, text::kHelpOnCharts}},
+    {screen::kGraphs, "Graphs", Make<SGraphsScreen>, {12, text::kHelpOnGraphs}},
+    {screen::kDictWarp, "Dictwarp", Make<SWarpDictationScreen>, {7, text::kHelpOnDareZovez}},
+    {screen::kDictWarpDlg, "DWDSdlg", Make<SWarpDictationScreenDlg>},
+    {screen::kPlayPractice, "PlayPrac", Make<SPlayPracticeScreen>, {10, text::kHelpOnPlayPractice}},
+    {screen::kDictationRules, "", Make<SDictationRulesDlg>},
+    {screen::kHomeReminder, "HomeRem", Make<SHomeRowReminderScreen>, {2, text::kHelpOnLesson}},
+    {screen::kCheckpoint, "CheckPt", Make<SCheckpointScreen>, {2, text::kHelpOnLesson}},
+    {screen::kWarmup, "Lesson", Make<SWarmupScreen>, {2, text::kHelpOnLesson}},
+    {screen::kLearnNewKeys, "Lesson", Make<SWarmupScreen>, {2, text::kHelpOnLesson}},
+    {screen::kLessonExercises, "Lesson", Make<SLessonExercisesScreen>, {2, text::kHelpOnLesson}},
+    {screen::kPowerBooster, "Lesson", Make<SWarmupScreen>, {2, text::kHelpOnLesson}},
+    {screen::kFinalChallenge, "FinalCh", Make<SFinalChallengeScreen>, {16, text::kHelpOnChallenge}},
     {"CERTIF", "Certif", nullptr},
     {"HAND0", "Hand0", nullptr},
     {"HAND1", "Hand1", nullptr},

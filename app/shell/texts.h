@@ -51,15 +51,15 @@ inline constexpr STextId kHelpOnLesson{22501, "On Lesson"};
 inline constexpr STextId kHelpOnNotebook{22502, "On Notebook"};
 inline constexpr STextId kHelpOnCharts{22503, "On Charts"};
 inline constexpr STextId kHelpOnRodururu{22504, "On Rodururu"};
-inline constexpr STextId kHelpOnZidoviduziDadeva{22505, "On Zidoviduzi Dadeva"};
+inline constexpr STextId kHelpOnZidoviduzi{22505, "On Zidoviduzi Dadeva"};
 inline constexpr STextId kHelpOnDareZovez{22506, "On Dare Zovez"};
 inline constexpr STextId kHelpOnRadeduvezOrididu{22507, "On Radeduvez Orididu"};
 inline constexpr STextId kHelpOnZivAdavevi{22508, "On Ziv Adavevi"};
-inline constexpr STextId kHelpOnPlayAndPractice{22509, "On Play and Practice"};
+inline constexpr STextId kHelpOnPlayPractice{22509, "On Play and Practice"};
 inline constexpr STextId kHelpOnMain{22510, "On Main"};
 inline constexpr STextId kHelpOnGraphs{22511, "On Graphs"};
 inline constexpr STextId kHelpOnGameBreak{22512, "On Game Break"};
-inline constexpr STextId kHelpOnFinalChallenge{22513, "On Final Challenge"};
+inline constexpr STextId kHelpOnChallenge{22513, "On Final Challenge"};
 
 inline constexpr STextId kAccuracyGoalTooHigh{
     22700,

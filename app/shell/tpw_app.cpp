@@ -6,6 +6,7 @@
 #include "app/shell/course.h"
 #include "app/shell/database_boxes.h"
 #include "app/shell/product_texts.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/sentence_spaces.h"
 #include "app/shell/sound_channels.h"
 #include "app/shell/texts.h"
@@ -239,7 +240,7 @@ void STPWApp::UpdateClickSound() {
 
 // --- Boxes
 
-void STPWApp::ShowAbout() { SScreenDialog("CREDITS").DoModal(); }
+void STPWApp::ShowAbout() { SScreenDialog(screen::kCredits).DoModal(); }
 
 bool STPWApp::ConfirmQuit() {
   return MessageBoxByID(text::kAskLeaveProgram,

@@ -5,6 +5,7 @@
 
 #include "app/shell/product_look.h"
 #include "app/shell/screen_catalog.h"
+#include "app/shell/screen_names.h"
 #include "data/database/progress_reports.h"
 #include "data/database/result_recorder.h"
 #include "data/objects/session_dob.h"
@@ -108,8 +109,8 @@ class STPWApp : public SOrbApp {
   void RegisterScreens() override;
   bool Init() override;
   std::unique_ptr<SScreen> CreateScreen(SScreenContainer& host, const SString& name) override;
-  SString GetFirstScreenName() override { return "SPLASH"; }
-  SString GetGameScreenName() override { return "MAIN"; }
+  SString GetFirstScreenName() override { return screen::kSplash; }
+  SString GetGameScreenName() override { return screen::kMain; }
   void ShowAbout() override;
   bool ConfirmQuit() override;
   bool DoCommand(uint16_t command) override;

@@ -1,4 +1,5 @@
 // The menus of the program, what they offer on each screen, and its help.
+#include "app/shell/screen_names.h"
 #include "app/shell/texts.h"
 #include "app/shell/tpw_app.h"
 #include "framework/controls/boxes/help_dialog.h"
@@ -84,7 +85,7 @@ bool STPWApp::DoCommand(uint16_t command) {
       pages->GoToScreen(GetLoginScreenName(), GetSettings().screenFade);
       return true;
     case kCmdPlayAndPractice:
-      pages->GoToScreen("PLAYPRACTICE", GetSettings().screenFade);
+      pages->GoToScreen(screen::kPlayPractice, GetSettings().screenFade);
       return true;
     case kCmdScreenHelp:
       ShowScreenHelp();
@@ -111,5 +112,5 @@ SScreenHelp STPWApp::GetHelp() const {
 
 void STPWApp::ShowScreenHelp() {
   SHelpHTMLDlgScreen::SetPageNumber(GetHelp().page);
-  SScreenDialog("HELPDLG").DoModal();
+  SScreenDialog(screen::kHelpDlg).DoModal();
 }

@@ -1,6 +1,7 @@
 #include "app/shell/tpw_screen.h"
 
 #include "app/shell/caps_lock_dialog.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/sound_channels.h"
 #include "app/shell/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -165,17 +166,17 @@ void STPWScreen::GoLesson() {
       MessageBoxByID(text::kAskRepeatLesson, MsgBtnsYesNoDefNo) != kMsgYes) {
     return;
   }
-  GoTo("HOME_REMINDER");
+  GoTo(screen::kHomeReminder);
 }
 
 void STPWScreen::GoDareZovez() {
   App().SetDictation(false);
-  GoTo("DICTWARP");
+  GoTo(screen::kDictWarp);
 }
 
 void STPWScreen::GoRadeduvezOrididu() {
   App().SetDictation(true);
-  GoTo("DICTWARP");
+  GoTo(screen::kDictWarp);
 }
 
 // --- The guard against Caps Lock

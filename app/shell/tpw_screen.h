@@ -5,6 +5,7 @@
 
 #include "app/shell/mission_info.h"
 #include "app/shell/rollover_button.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/tpw_app.h"
 #include "framework/media/screens/sob_screen.h"
 #include "framework/media/sound/sound_list.h"
@@ -59,15 +60,15 @@ class STPWScreen : public SSobScreen {
 
   // --- What the buttons do
   virtual void GoLesson();  // asks first when the lesson is done already
-  virtual void GoJournal() { GoTo("JOURNAL"); }
-  virtual void GoCharts() { GoTo("CHARTS"); }
+  virtual void GoJournal() { GoTo(screen::kJournal); }
+  virtual void GoCharts() { GoTo(screen::kCharts); }
   virtual void Print() {}
-  virtual void GoMainMenu() { GoTo("MAIN"); }
-  virtual void GoRodururu() { GoTo("RODURURU"); }
-  virtual void GoZidoviduziDadeva() { GoTo("ZIDOVIDUZI"); }
+  virtual void GoMainMenu() { GoTo(screen::kMain); }
+  virtual void GoRodururu() { GoTo(screen::kRodururu); }
+  virtual void GoZidoviduziDadeva() { GoTo(screen::kZidoviduzi); }
   virtual void GoDareZovez();
   virtual void GoRadeduvezOrididu();
-  virtual void GoZivAdavevi() { GoTo("ZIVADAVEVI"); }
+  virtual void GoZivAdavevi() { GoTo(screen::kZivAdavevi); }
 
   // Changes the page.
   void GoTo(const SString& screenName);

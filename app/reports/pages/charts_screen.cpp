@@ -5,6 +5,7 @@
 #include "app/reports/pages/own_results.h"
 #include "app/reports/results_table.h"
 #include "app/reports/texts.h"
+#include "app/shell/screen_names.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_codes.h"
@@ -66,7 +67,7 @@ bool ChartList::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
 
 // --- The screen
 
-SChartsScreen::SChartsScreen(SScreenContainer* host) : STPWScreen(host, "CHARTS") {}
+SChartsScreen::SChartsScreen(SScreenContainer* host) : STPWScreen(host, screen::kCharts) {}
 
 void SChartsScreen::Started() {
   if (!GetContainer()) return;
@@ -151,7 +152,7 @@ bool SChartsScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   if (code != kNotifyActivated || (id != kGraphs && id != kBack)) {
     return STPWScreen::ReceiveCtrlNotify(id, code);
   }
-  GoTo(id == kGraphs ? "GRAPHS" : "MAIN");
+  GoTo(id == kGraphs ? screen::kGraphs : screen::kMain);
   return true;
 }
 

@@ -6,6 +6,7 @@
 #include "app/reports/pages/own_results.h"
 #include "app/reports/texts.h"
 #include "app/shell/course.h"
+#include "app/shell/screen_names.h"
 #include "app/teacher/texts.h"
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/media/pools/dat_file_manager.h"
@@ -44,7 +45,7 @@ constexpr int kLessonSpeed = 1;
 class SGraphsDialog : public SScreenDialog {
  public:
   explicit SGraphsDialog(SReportSelection chosen)
-      : SScreenDialog("GRAPHS"), chosen_(std::move(chosen)) {}
+      : SScreenDialog(screen::kGraphs), chosen_(std::move(chosen)) {}
 
  private:
   bool LoadScreen() override {
@@ -74,7 +75,7 @@ struct SGraphsScreen::TeacherLook {
 };
 
 SGraphsScreen::SGraphsScreen(SScreenContainer* host, std::optional<SReportSelection> chosen)
-    : STPWScreen(host, "GRAPHS"), chosen_(std::move(chosen)) {
+    : STPWScreen(host, screen::kGraphs), chosen_(std::move(chosen)) {
   watchesCapsLock_ = false;
 }
 SGraphsScreen::~SGraphsScreen() = default;
@@ -229,7 +230,7 @@ bool SGraphsScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   } else if (code == kNotifyActivated && id == kPrint) {
     Print();
   } else if (code == kNotifyActivated && id == kCharts) {
-    GoTo("CHARTS");
+    GoTo(screen::kCharts);
   } else if (code == kNotifyValueChanged && (id == kPlot || id == kType)) {
     FillValues();
     ShowGraph();
@@ -243,7 +244,7 @@ void SGraphsScreen::Leave() {
   if (IsTeachers()) {
     GetHost()->EndModal(0);
   } else {
-    GoTo("MAIN");
+    GoTo(screen::kMain);
   }
 }
 

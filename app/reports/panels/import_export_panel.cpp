@@ -2,6 +2,7 @@
 
 #include "app/reports/texts.h"
 #include "app/shell/newcomer.h"
+#include "app/shell/screen_names.h"
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
@@ -146,7 +147,7 @@ bool SImportExportStudentDataPanel::HandleCommand(uint16_t id, uint16_t code) {
       return true;
     case kHelp:
       SHelpHTMLDlgScreen::SetPageNumber(kHelpPage);
-      SScreenDialog("HELPDLG").DoModal();
+      SScreenDialog(screen::kHelpDlg).DoModal();
       return true;
     default:
       return false;
