@@ -33,8 +33,30 @@ constexpr struct {
      "EeEeEeEeIiIiOoOoOoOoOoOoOoOoOoOoOoOoUuUuUuUuUuUuUuYyYyYyYy    Yy"},
 };
 
-// The plain forms of the characters from `first` to `last`. An accent behind its letter, as some
-// systems write it, and what nobody sees leave nothing.
+// The letters that an accent makes of plain ones.
+constexpr struct {
+  char32_t accent;
+  std::string_view plain, accented;
+} kAccents[] = {
+    {0x0300, "AEIOUaeiou", "\xC0\xC8\xCC\xD2\xD9\xE0\xE8\xEC\xF2\xF9"},
+    {0x0301, "AEIOUYaeiouy", "\xC1\xC9\xCD\xD3\xDA\xDD\xE1\xE9\xED\xF3\xFA\xFD"},
+    {0x0302, "AEIOUaeiou", "\xC2\xCA\xCE\xD4\xDB\xE2\xEA\xEE\xF4\xFB"},
+    {0x0303, "ANOano", "\xC3\xD1\xD5\xE3\xF1\xF5"},
+    {0x0308, "AEIOUYaeiouy", "\xC4\xCB\xCF\xD6\xDC\x9F\xE4\xEB\xEF\xF6\xFC\xFF"},
+    {0x030A, "Aa", "\xC5\xE5"},
+    {0x030C, "SZsz", "\x8A\x8E\x9A\x9E"},
+    {0x0327, "Cc", "\xC7\xE7"},
+};
+
+char WithAccent(char letter, char32_t accent) {
+  for (const auto& [mark, plain, accented] : kAccents) {
+    const size_t at = mark == accent ? plain.find(letter) : plain.npos;
+    if (at != plain.npos) return accented[at];
+  }
+  return letter;
+}
+
+// The plain forms of the characters from `first` to `last`. What nobody sees leaves nothing.
 constexpr struct {
   char32_t first, last;
   std::string_view text;
@@ -91,6 +113,19 @@ char32_t TakeCharacter(std::string_view* utf8) {
     utf8->remove_prefix(1);
   }
   return c;
+}
+
+// Takes the accents off the front, which some systems write behind their letter. Answers the only
+// one; 0 for none, and for several, which no letter of ours has.
+char32_t TakeAccents(std::string_view* utf8) {
+  char32_t only = 0;
+  int count = 0;
+  for (std::string_view rest = *utf8; !rest.empty(); *utf8 = rest) {
+    const char32_t character = TakeCharacter(&rest);
+    if (character < 0x0300 || character > 0x036F) break;
+    only = ++count == 1 ? character : 0;
+  }
+  return only;
 }
 
 // The byte that stands for the character, if there is one.
@@ -154,6 +189,8 @@ std::string FromUtf8(std::string_view utf8, char missing) {
     } else if (missing != 0) {
       result += missing;
     }
+    const char32_t accent = TakeAccents(&utf8);
+    if (accent != 0 && !result.empty()) result.back() = WithAccent(result.back(), accent);
   }
   return result;
 }

@@ -16,7 +16,9 @@ TEST(Text, ConvertsBetweenBytesAndUtf8) {
 TEST(Text, KeepsWhatItCanOfForeignText) {
   EXPECT_EQ(FromUtf8("Łukasz Dvořák"), "Lukasz Dvor\xE1k");
   EXPECT_EQ(FromUtf8("Ștefan Nguyễn Hương Əli ſ"), "Stefan Nguyen Huong Eli s");
-  EXPECT_EQ(FromUtf8("Nguye\u0302\u0303n"), "Nguyen");
+  // Some systems write accents behind their letter.
+  EXPECT_EQ(FromUtf8("Jose\u0301 N\u0303 S\u030C x\u0301 \u0301"), "Jos\xE9 \xD1 \x8A x ");
+  EXPECT_EQ(FromUtf8("Nguye\u0302\u0303n Lo\u0323\u0302c"), FromUtf8("Nguy\u1EC5n L\u1ED9c"));
   EXPECT_EQ(FromUtf8("\uFB01rst \uFB02ower o\uFB03ce 5\u22123 bye\u2010bye"),
             "first flower office 5-3 bye-bye");
   EXPECT_EQ(FromUtf8("a\u2009b\u2028c\u2029d\u200B\uFEFF O\u02BCBrien"), "a b\nc\nd O'Brien");
