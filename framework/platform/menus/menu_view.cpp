@@ -290,6 +290,7 @@ void SMenuView::Close() {
   if (!IsInUse()) return;
   CloseFrom(0);
   title_ = -1;
+  isClicked_ = false;
   hovered_ = -1;
   pressed_ = Place();
   Invalidate();
@@ -350,6 +351,7 @@ bool SMenuView::PointerDown(const host::Event& event, const SPoint& point) {
         Close();
       } else if (!event.right && (wasInUse || MayEnter())) {
         OpenTitle(place.index);
+        isClicked_ = true;
       }
       break;
     case Place::kItem:
@@ -440,8 +442,9 @@ void SMenuView::StepItem(int direction) {
   SelectItem(popups_.size() - 1, next);
 }
 
-// While somebody types, the menus take no more than they need: he may not have meant them.
+// While somebody types, the menus take no more keys than they need, unless he surely meant them.
 bool SMenuView::IsForText(const host::Event& key) const {
+  if (isClicked_) return false;
   switch (key.key) {
     case kKeyAlt:
     case kKeyF10:

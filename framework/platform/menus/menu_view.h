@@ -2,7 +2,8 @@
 // it.
 //
 // While it is in use it has pointer and keyboard for itself; the rest of the program goes on. But
-// where somebody types a text, a letter closes it and is typed: it may have been opened by a slip.
+// where somebody types a text, a letter closes it and is typed, unless the pointer has opened it: a
+// key may have been a slip.
 #pragma once
 
 #include <memory>
@@ -83,6 +84,7 @@ class SMenuView {
   SWindowPort port_;
   std::vector<std::unique_ptr<Popup>> popups_;  // each opened from the one before
   int title_ = -1;                              // in use: the marked title
+  bool isClicked_ = false;                      // in use: by the pointer, so it was meant
   int hovered_ = -1;
   Place pressed_;
   int buttonCount_ = 0;  // as drawn last

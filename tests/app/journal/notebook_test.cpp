@@ -102,9 +102,12 @@ TEST_F(NotebookTest, ASlipTurnsNoLetterIntoACommand) {
 
 TEST_F(NotebookTest, TheMenusAreWithinReachOfWhoeverTypes) {
   const std::string undo = "key Down\nkey Return\n";
+  Check("bold", [] { EXPECT_EQ(Editor().GetLook().commonBits, kBold); });
   Write("type a\nkey Alt+Shift+E\n" + undo + Expect("") +  //
         "type b\nkey F10\nkey Right\n" + undo + Expect("") + "type c\nclick 80 19\nclick 90 50\n" +
-        Expect(""));
+        Expect("") +
+        // Whoever clicks on a menu means it, also with the letter that he presses then.
+        "type d\nkey Ctrl+A\nclick 228 19\ntype b\n" + Expect("d") + "check bold\n");
 }
 
 TEST_F(NotebookTest, EachStepCanBeUndoneAndDoneAgain) {
