@@ -20,7 +20,9 @@ void STPWApp::BuildMenuBar() {
     if (SMenuItem* item = file->FindItem(kCmdOtherStudent)) item->SetText(text::kMenuBackToLogin);
   }
   std::unique_ptr<SMenu> edit = BuildEditMenu(true);
-  edit->InsertItemAfter(std::make_unique<SMenuItem>(text::kMenuRedo, kCmdRedo), kCmdUndo);
+  edit->InsertItemAfter(
+      std::make_unique<SMenuItem>(text::kMenuRedo, kCmdRedo, kModCtrl, CharToKeyCode('y')),
+      kCmdUndo);
   bar.InsertItemAfter(std::move(edit), kCmdFileMenu);
   bar.FindSubmenu(kCmdHelpMenu)
       ->InsertItemBefore(std::make_unique<SMenuItem>(text::kHelpOnLogin, kCmdScreenHelp), 0);

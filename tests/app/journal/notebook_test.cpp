@@ -117,11 +117,10 @@ TEST_F(NotebookTest, EachStepCanBeUndoneAndDoneAgain) {
     return steps;
   };
   const auto undo = [&](int times) { return press("Ctrl+Z", times); };
-  Check("redo", [] { Editor().Redo(); });
   Check("bold", [] { EXPECT_EQ(Editor().GetLook().commonBits, kBold); });
   Check("plain", [] { EXPECT_EQ(Editor().GetLook().anyBits, 0); });
   Write("type Hello  old friend\n" + undo(1) + Expect("Hello  old ") + undo(1) + Expect("Hello  ") +
-        undo(2) + Expect("") + "check redo\ncheck redo\n" + Expect("Hello  old ") +
+        undo(2) + Expect("") + press("Ctrl+Y", 2) + Expect("Hello  old ") +
         // What was deleted comes back, also when something else was typed there.
         press("Backspace", 4) + "type new man\n" + Expect("Hello  new man") + undo(2) +
         Expect("Hello  old ") +
