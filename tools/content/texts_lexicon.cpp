@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
-#include <set>
 #include <sstream>
 
 #include "host/base/files.h"
@@ -40,6 +39,7 @@ constexpr WordList kLists[] = {
     {"english-proper-names.40", "4"},  {"english-proper-names.50", "5"},
     {"american-proper-names.50", "5"}, {"english-contractions.10", "1"},
     {"english-contractions.35", "1"},  {"english-contractions.40", "2"},
+    {"english-contractions.50", "4"},  {"english-contractions.60", "5"},
     {"english-abbreviations.10", "4"}, {"english-abbreviations.20", "4"},
     {"english-abbreviations.35", "4"}, {"english-abbreviations.40", "4"},
 };
@@ -56,18 +56,6 @@ class Lexicon {
     for (auto& [word, mark] : words_) {
       if (rude.Contains(word)) mark = kNotSuggested;
     }
-  }
-
-  // The check takes an apostrophe for the end of a word: "don't" is looked up as "don" and "t".
-  void AddFragments() {
-    std::set<std::string> fragments = {"s"};
-    for (const auto& [word, mark] : words_) {
-      std::istringstream parts(word);
-      for (std::string part; std::getline(parts, part, '\'');) {
-        if (part.size() < word.size()) fragments.insert(part);
-      }
-    }
-    for (const std::string& fragment : fragments) Add(fragment, kNotSuggested);
   }
 
   std::string GetText() const {
@@ -147,7 +135,6 @@ void BuildLexicon(Builder& builder) {
   ForEachWord(source, "left out", [&](const auto& word, int) { lexicon.Remove(word); });
   AddMistakes(source, lexicon);
   lexicon.Silence(RudeWords(builder));
-  lexicon.AddFragments();
   builder.Write("DAT/SSCEAM2.CLX", lexicon.GetText());
   builder.Write("DAT/SOUNDS.CLX", MakeSoundRules(source));
 }

@@ -17,7 +17,8 @@ constexpr int kSwapped = 45;
 constexpr int kSilentE = 35;      // at the end
 constexpr int kFirstLetter = 50;  // on top: it is rarely wrong
 constexpr int kSpace = 60;
-constexpr int kName = 25;  // on top: written without its capital
+constexpr int kName = 25;          // on top: written without its capital
+constexpr int kNoApostrophe = 50;  // on top: one was written, so it is most likely meant
 // By how rare the word is.
 constexpr int kRarity[] = {0, 15, 28, 45, 65, 85};
 
@@ -139,7 +140,10 @@ void SSpellingGuesses::Consider(std::string_view word, int rarity) {
   if (difference > limit_) return;
   if (difference == 0) return Add(word, 0);  // only a capital was wrong
   const bool lacksCapital = IsCapital(word[0]) && !IsCapital(original_[0]);
-  Add(word, difference + kRarity[rarity] + (lacksCapital ? kName : 0));
+  const bool hasLostApostrophe =
+      original_.find('\'') != std::string::npos && word.find('\'') == std::string_view::npos;
+  Add(word, difference + kRarity[rarity] + (lacksCapital ? kName : 0) +
+                (hasLostApostrophe ? kNoApostrophe : 0));
 }
 
 void SSpellingGuesses::AddPair(std::string_view first, std::string_view second, int rarity) {

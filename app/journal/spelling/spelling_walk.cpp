@@ -12,7 +12,19 @@ namespace {
 
 constexpr int32_t kLongestWord = 256;
 
-constexpr bool IsApostrophe(char c) { return c == '\'' || c == '\x92'; }
+bool IsApostrophe(char c) { return host::ToPlain(c) == '\''; }
+bool IsInWord(char c) { return IsWordChar(c) || IsApostrophe(c); }
+
+// Whether the word that begins at `at` stands in single quotation marks, alone or with others. An
+// apostrophe behind it may then be the closing one.
+bool IsQuoted(std::string_view text, int32_t at) {
+  for (; at > 0 && text[at - 1] != '\n'; --at) {
+    if (!IsApostrophe(text[at - 1])) continue;
+    const bool opens = at == 1 || !IsInWord(text[at - 2]), closes = !IsInWord(text[at]);
+    if (opens != closes) return opens;
+  }
+  return false;
+}
 
 // Where a place of the text is after `word` has become `length` characters long.
 int32_t Moved(int32_t place, const STextRange& word, int32_t length) {
@@ -24,54 +36,43 @@ int32_t Moved(int32_t place, const STextRange& word, int32_t length) {
 
 SSpellingWalk::SSpellingWalk(SSobCtrlRichText& editor, const SSpellChecker& checker)
     : editor_(editor), checker_(checker), selection_(editor.GetSelection()) {
-  const SRichText& text = editor.GetContent().text;
-  end_ = selection_.IsEmpty() ? text.GetLength() : selection_.end;
-  const int32_t start = selection_.IsEmpty() ? 0 : text.GetWord(selection_.start).start;
-  word_ = {start, start};
+  const std::string& text = editor.GetPlainText();
+  end_ = selection_.IsEmpty() ? static_cast<int32_t>(text.size()) : selection_.end;
+  next_ = selection_.IsEmpty() ? 0 : selection_.start;
+  while (next_ > 0 && IsInWord(text[next_ - 1])) --next_;
 }
 
 SSpellingWalk::~SSpellingWalk() { editor_.SetSelection(selection_.start, selection_.end); }
 
 std::string SSpellingWalk::GetWord() const {
-  return editor_.GetPlainText().substr(word_.start, word_.GetLength());
+  std::string word = editor_.GetPlainText().substr(word_.start, word_.GetLength());
+  std::ranges::replace_if(word, IsApostrophe, '\'');
+  return word;
 }
 
 SRect SSpellingWalk::GetWordRect() const { return editor_.GetSelectionRect(); }
 
 // False when there is no other whole word.
+//
+// Apostrophes belong to the word that they stand in, so that "would'ent" is looked up as it is. But
+// any word can have an owner's "'s" or "'" behind it.
 bool SSpellingWalk::GoToNextWord() {
   const std::string& text = editor_.GetPlainText();
-  const auto start = std::find_if(text.begin() + word_.end, text.end(), IsWordChar);
-  const auto end = std::find_if_not(start, text.end(), IsWordChar);
+  const auto start = std::find_if(text.begin() + next_, text.end(), IsWordChar);
+  const auto end = std::find_if_not(start, text.end(), IsInWord);
   word_ = {static_cast<int32_t>(start - text.begin()), static_cast<int32_t>(end - text.begin())};
+  next_ = word_.end;
+  while (!word_.IsEmpty() && IsApostrophe(text[word_.end - 1])) --word_.end;
+  if (word_.end < next_ && IsQuoted(text, word_.start)) next_ = word_.end;
+  const std::string word = GetWord();
+  if (word.ends_with("'s") || word.ends_with("'S")) word_.end -= 2;
   return !word_.IsEmpty() && word_.end <= end_;
-}
-
-// In "did'nt", "ca'nt" or "dosen't" only the whole word shows what was meant.
-void SSpellingWalk::TakeWordWithApostrophe() {
-  const SRichText& text = editor_.GetContent().text;
-  const std::string& chars = text.GetChars();
-  const int32_t length = text.GetLength();
-  const auto isNot = [&](const STextRange& part) {
-    const std::string_view word = std::string_view(chars).substr(part.start, part.GetLength());
-    return host::EqualNoCase(word, "t") || host::EqualNoCase(word, "nt");
-  };
-  const auto isPart = [&](int32_t at) {
-    return at >= 0 && at < length && (IsWordChar(chars[at]) || IsApostrophe(chars[at]));
-  };
-  const bool isFollowed = word_.end < length && IsApostrophe(chars[word_.end]);
-  if (!isNot(word_) && !(isFollowed && isNot(text.GetWord(word_.end + 1)))) return;
-  while (isPart(word_.start - 1)) --word_.start;
-  while (isPart(word_.end)) ++word_.end;
-  while (IsApostrophe(chars[word_.start])) ++word_.start;
-  while (IsApostrophe(chars[word_.end - 1])) --word_.end;
 }
 
 bool SSpellingWalk::FindNext() {
   while (GoToNextWord()) {
-    if (word_.GetLength() > kLongestWord || checker_.CheckWord(GetWord())) continue;
-    TakeWordWithApostrophe();
     const std::string word = GetWord();
+    if (word_.GetLength() > kLongestWord || checker_.CheckWord(word)) continue;
     if (skipped_.contains(word)) continue;
     const auto replaced = replaced_.find(word);
     if (replaced != replaced_.end() && Replace(replaced->second)) continue;
@@ -81,14 +82,16 @@ bool SSpellingWalk::FindNext() {
   return false;
 }
 
+// Who wrote "dont'" or "hes's" has misplaced the apostrophe that "don't" and "he's" bring along.
 bool SSpellingWalk::Replace(std::string_view text) {
-  editor_.SetSelection(word_.start, word_.end);
+  const STextRange old{word_.start, std::ranges::any_of(text, IsApostrophe) ? next_ : word_.end};
+  editor_.SetSelection(old.start, old.end);
   if (!editor_.ReplaceSelection(text)) return false;
-  const int32_t length = editor_.GetSelection().end - word_.start;
-  for (int32_t* place : {&selection_.start, &selection_.end, &end_}) {
-    *place = Moved(*place, word_, length);
+  const int32_t length = editor_.GetSelection().end - old.start;
+  for (int32_t* place : {&selection_.start, &selection_.end, &end_, &next_}) {
+    *place = Moved(*place, old, length);
   }
-  word_.end = word_.start + length;
+  word_.end = old.start + length;
   return true;
 }
 

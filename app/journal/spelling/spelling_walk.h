@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "app/journal/text/rich_text.h"
+#include "framework/foundation/rect.h"
 
 class SSobCtrlRichText;
 class SSpellChecker;
@@ -36,13 +37,13 @@ class SSpellingWalk {
 
  private:
   bool GoToNextWord();
-  void TakeWordWithApostrophe();
 
   SSobCtrlRichText& editor_;
   const SSpellChecker& checker_;
   STextRange selection_;  // before the check
   int32_t end_;           // of what is checked
   STextRange word_;
+  int32_t next_;  // where the next word is looked for: behind this one, with all that belongs to it
   std::set<std::string> skipped_;
   std::map<std::string, std::string> replaced_;
 };

@@ -1,6 +1,7 @@
 #include "app/journal/spelling/user_lexicon.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "app/journal/texts.h"
 #include "data/objects/game_dob.h"
@@ -57,12 +58,8 @@ void SUserLexicon::Read(std::string_view text) {
     const std::string_view word = GetWord(line);
     if (!IsWord(word)) return;
     words_.emplace_back(word);
-    for (auto begin = word.begin(); begin != word.end();) {
-      begin = std::find_if(begin, word.end(), IsWordChar);
-      const auto end = std::find_if_not(begin, word.end(), IsWordChar);
-      if (begin != end) parts_.emplace(begin, end);
-      begin = end;
-    }
+    std::istringstream parts(words_.back());
+    for (std::string part; std::getline(parts, part, '-');) parts_.insert(part);
   });
 }
 

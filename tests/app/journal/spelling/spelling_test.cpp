@@ -107,13 +107,13 @@ TEST_F(SpellingTest, AcceptsWordsAsTheyStandInATextAndSuggestsNoRudeOnes) {
   SSpellChecker checker;
   ASSERT_TRUE(checker.Open());
   for (const char* word :
-       {"school", "School", "SCHOOL", "Monday", "MONDAY", "I",     "a",       "7",
-        "3rd",    "USA",    "don",    "t",      "ll",     "didn",  "caf\xE9", "Tapwise",
-        "damn",   "Sam",    "Liam",   "app",    "tech",   "Ngozi", "Yusuf",   "Jos\xE9"}) {
+       {"school", "School", "SCHOOL", "Monday", "MONDAY", "I",       "a",       "7",
+        "3rd",    "USA",    "don't",  "Don't",  "I'LL",   "caf\xE9", "Tapwise", "should've",
+        "damn",   "Sam",    "Liam",   "app",    "tech",   "Ngozi",   "Yusuf",   "Jos\xE9"}) {
     EXPECT_TRUE(checker.CheckWord(word)) << word;
   }
-  for (const char* word : {"monday", "sChool", "schooll", "\xE9\xE9", "don't"}) {
-    EXPECT_EQ(checker.CheckWord(word), word == std::string("don't")) << word;
+  for (const char* word : {"monday", "sChool", "schooll", "\xE9\xE9", "didn", "i'll"}) {
+    EXPECT_FALSE(checker.CheckWord(word)) << word;
   }
   ASSERT_TRUE(checker.AddWord("Squaw"));  // as a classmate might
   const Mistake kRude[] = {{"damnn", "damn"},         {"fogot", "fagot"},
@@ -223,11 +223,33 @@ TEST_F(SpellingDialogTest, ReplacesWithSuggestionsByKeyboardAlone) {
 }
 
 TEST_F(SpellingDialogTest, AMisplacedApostropheIsPutRight) {
-  const std::string take = "key Down\nkey Return\nwait 50\n";
-  EXPECT_EQ(CheckText("He did'nt, it dosen't, 'ca'nt' and wo\x92nt.",
-                      "open SPELLCHECK\nwait 200\n" + take + take + take + take +
-                          "open SMSGBOX\nkey Return\n"),
-            "He didn't, it doesn't, 'can't' and won't.");
+  constexpr Mistake kTexts[] = {
+      {"did'nt", "didn't"},
+      {"dosen't", "doesn't"},
+      {"'ca'nt'", "'can't'"},
+      {"wo\x92nt", "won't"},
+      {"would'ent", "wouldn't"},
+      {"have'ent", "haven't"},
+      {"dont'", "don't"},
+      {"he said 'I dont'", "he said 'I don't'"},
+      {"theyr'e", "they're"},
+      {"your'e", "you're"},
+      {"we'er", "we're"},
+      {"hes's", "he's"},
+      {"i'ts", "it's"},
+      {"my freind's dog", "my friend's dog"},
+      {"my freinds' dogs", "my friends' dogs"},
+  };
+  std::string written, meant, steps = "open SPELLCHECK\nwait 200\n";
+  for (const auto& text : kTexts) {
+    written += text.written + std::string(". ");
+    meant += text.meant + std::string(". ");
+    steps += "key Down\nkey Return\nwait 50\n";
+  }
+  EXPECT_EQ(CheckText(written, steps + "open SMSGBOX\nkey Return\n"), meant);
+  EXPECT_EQ(CheckText("Sam's dogs' toys, 'that's James' ball', o'clock, he\x92ll", ""),
+            "Sam's dogs' toys, 'that's James' ball', o'clock, he\x92ll");
+  EXPECT_TRUE(complete_);
 }
 
 TEST_F(SpellingDialogTest, OpensFromTheNotebook) {
