@@ -113,7 +113,7 @@ void SJournalFiles::OpenLast() {
 }
 
 void SJournalFiles::RememberAsLast() const {
-  if (file_.IsValid()) app_.RememberLastFile(file_.GetName(), GetJournalType().GetExtension());
+  if (file_.IsValid()) app_.RememberLastFile(file_, GetJournalType().GetExtension());
 }
 
 // --- Saving

@@ -96,7 +96,7 @@ bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
       return false;
   }
   if (!TakeOver(*game, file, longName)) return false;
-  app_.RememberLastFile(game->file.GetName(), GetExtension(app_));
+  app_.RememberLastFile(game->file, GetExtension(app_));
   app_.GetGame().SetDirty(false);
   GoOnWith(std::move(game));
   return true;
@@ -256,7 +256,7 @@ bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& lon
     AddFileRecord(file, {file.GetName(), listed, extension});
   }
   game.file = file;
-  if (!game.publicFile) app_.RememberLastFile(file.GetName(), extension);
+  if (!game.publicFile) app_.RememberLastFile(file, extension);
   game.SetDirty(false);
   return true;
 }

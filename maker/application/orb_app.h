@@ -106,7 +106,7 @@ class SOrbApp : public SApplication {
   void SetPendingGame(std::unique_ptr<SGameDob> game) { pendingGame_ = std::move(game); }
   void InstallPendingGame() override;
   // The file of that kind which the student used last.
-  void RememberLastFile(const SString& fileName, const SString& extension);
+  void RememberLastFile(const SFileSpec& file, const SString& extension);
   // The kinds of files that a student can open and delete. The one he worked with last comes first.
   SFileTypeList GetOpenFileTypes() const;
   void SetDocumentType(uint32_t code) { documentType_ = code; }

@@ -56,9 +56,9 @@ void SOrbApp::InstallPendingGame() {
   if (options_.autoGameSaving && HasStudentName()) game_->file = gameFiles_.GetAutoSaveFile();
 }
 
-void SOrbApp::RememberLastFile(const SString& fileName, const SString& extension) {
-  if (!login_.isLoggedIn || fileName.IsEmpty()) return;
-  UpdateLastFileList(*store_, login_.classLogin, login_.studentLogin, fileName, extension);
+void SOrbApp::RememberLastFile(const SFileSpec& file, const SString& extension) {
+  if (!login_.isLoggedIn) return;
+  UpdateLastFileList(*store_, login_.classLogin, login_.studentLogin, file, extension);
 }
 
 SFileTypeList SOrbApp::GetOpenFileTypes() const {

@@ -84,7 +84,15 @@ Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString&
   return isStored ? result : Renaming::kFailed;
 }
 
-// --- The last files: a count and the names, one of each kind.
+// --- The last files: a count and the names, one of each kind. A file on a disk of the student has
+// the name of that disk before its own: "KEY/trip.jnl".
+
+SString MakeLastFileEntry(const SUserStore& store, const SFileSpec& file) {
+  const SString disk = GetDiskName(store, file.GetPath());
+  return disk.IsEmpty() ? file.GetName() : disk + "/" + file.GetName();
+}
+
+SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }
 
 std::vector<SString> ReadLastFiles(const SFileSpec& folder, const SString& extension) {
   std::vector<SString> names;
@@ -94,7 +102,9 @@ std::vector<SString> ReadLastFiles(const SFileSpec& folder, const SString& exten
   uint32_t count = 0;
   reader.TakeNumber(&count);
   for (SString name; count > 0 && reader.TakeText(&name); --count) {
-    if (name.GetLength() > extension.GetLength() && IsPlainName(name)) names.push_back(name);
+    if (name.GetLength() > extension.GetLength() && IsPlainName(GetNameInEntry(name))) {
+      names.push_back(name);
+    }
   }
   return names;
 }
@@ -213,18 +223,19 @@ void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SStr
 }
 
 void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SString& fileName,
+                        const SLoginNameObj& student, const SFileSpec& file,
                         const SString& extension) {
-  if (fileName.IsEmpty()) return;
+  if (!file.IsValid()) return;
+  const SString entry = MakeLastFileEntry(store, file);
   const SFileSpec folder = store.GetUserFolder(&classLogin, &student);
   std::vector<SString> names = ReadLastFiles(folder, extension);
   const auto sameKind = std::find_if(names.begin(), names.end(), [&](const SString& name) {
     return HasExtension(name, extension);
   });
   if (sameKind == names.end()) {
-    names.push_back(fileName);
-  } else if (sameKind->CompareNoCase(fileName) != 0) {
-    *sameKind = fileName;
+    names.push_back(entry);
+  } else if (sameKind->CompareNoCase(entry) != 0) {
+    *sameKind = entry;
   } else {
     return;
   }
@@ -245,6 +256,7 @@ bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
   const std::vector<SString> folders = FindStudentFolders(store, classLogin, student, keepsOnDisks);
   return std::ranges::any_of(folders, [&](const SString& folder) {
     file->SetPath(folder);
-    return file->SetChild(*last) && file->Exists() && !file->IsFolder();
+    return file->SetChild(GetNameInEntry(*last)) && file->Exists() && !file->IsFolder() &&
+           MakeLastFileEntry(store, *file).CompareNoCase(*last) == 0;
   });
 }

@@ -53,9 +53,10 @@ void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SStr
 
 // --- The file of each kind that a student used last ("last.orb").
 void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SString& fileName,
+                        const SLoginNameObj& student, const SFileSpec& file,
                         const SString& extension);
-// Finds it wherever it lies; see student_disks.h. False when there is none, or none any more.
+// Finds it on this computer or on that disk where it was used; see student_disks.h. False when
+// there is none, or none any more.
 bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, const SString& extension, bool keepsOnDisks,
                         SFileSpec* file);

@@ -210,8 +210,9 @@ TEST_F(People, CanBeSharedByAccounts) {
 
 TEST_F(People, RememberTheirLastFiles) {
   const SLoginNameObj ann = AddStudent("Ann");
-  const auto use = [&](const char* name, const char* kind) {
-    UpdateLastFileList(store_, class_, ann, name, kind);
+  const auto use = [&](const std::string& name, const char* kind) {
+    const SFileSpec file(name.empty() ? "" : folder_ + kAnn + name);
+    UpdateLastFileList(store_, class_, ann, file, kind);
     return Get(kAnn + "last.orb"s);
   };
   EXPECT_EQ(use("a.tpw", "tpw"), "\0\0\0\1a.tpw\0"s);
@@ -250,6 +251,17 @@ TEST_F(People, FindWhatLiesOnTheirDisks) {
   std::filesystem::create_directories(folder_ + onDisk);
   Put(onDisk + "trip.jnl", "");
   EXPECT_THAT(find(class_, false), testing::ElementsAre(here, onDisk));
+
+  // Which of two files with one name was the last doesn't depend on where is looked first.
+  Put(here + "trip.jnl", "");
+  for (const std::string& folder : {here, onDisk}) {
+    UpdateLastFileList(store_, class_, ann, SFileSpec(folder_ + folder + "trip.jnl"), "jnl");
+    for (const bool keepsOnDisks : {false, true}) {
+      SFileSpec last;
+      EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", keepsOnDisks, &last));
+      EXPECT_EQ(last.GetPath(), folder_ + folder + "trip.jnl");
+    }
+  }
 
   ASSERT_TRUE(store_.MoveStudentToClass(class_, next, ann, nullptr));
   const std::string there = "Classes.tpw/Next/Students/Ann/";
