@@ -39,12 +39,13 @@ bool SJournalFiles::HasFile() {
   return file_.Exists() && !file_.IsFolder();
 }
 
-// It holds now what the editor does.
+// It holds now what the editor does, and is what the student worked on last.
 void SJournalFiles::SetFile(const SFileSpec& file, const SString& name) {
   file_ = file;
   name_ = name;
   textInFile_ = editor_.GetPlainText();
   picturesInFile_ = editor_.GetContent().pictures.size();
+  app_.RememberLastFile(file, GetJournalType().GetExtension());
 }
 
 // --- Leaving a document
@@ -85,7 +86,7 @@ void SJournalFiles::Open() {
   if (!AskToSave()) return;
   SFileSpec file;
   SString name;
-  if (ChooseFile(false, file, name) && Read(file, name)) RememberAsLast();
+  if (ChooseFile(false, file, name)) Read(file, name);
 }
 
 bool SJournalFiles::Read(const SFileSpec& file, const SString& name) {
@@ -110,10 +111,6 @@ void SJournalFiles::OpenLast() {
                          !options.centralFileLocation, &file)) {
     Read(file, GetFileLongName(file, extension));
   }
-}
-
-void SJournalFiles::RememberAsLast() const {
-  if (file_.IsValid()) app_.RememberLastFile(file_, GetJournalType().GetExtension());
 }
 
 // --- Saving
@@ -145,12 +142,12 @@ void SJournalFiles::SaveUnasked() {
   const bool hasGrown = editor_.GetPlainText().starts_with(textInFile_) &&
                         editor_.GetContent().pictures.size() >= picturesInFile_;
   const bool goesOn = hasGrown && GetNumber(name_) > 0 && HasFile();
-  if ((goesOn && Write(file_, name_, true)) || WriteToOwnFolder()) RememberAsLast();
+  if (!goesOn || !Write(file_, name_, true)) WriteToOwnFolder();
 }
 
 // Never on a disk of his own: that may be gone already, and nobody can be asked for it. But the
 // name is free there, too, for what he used last is remembered by its name alone.
-bool SJournalFiles::WriteToOwnFolder() {
+void SJournalFiles::WriteToOwnFolder() {
   const SLoginBlock& login = app_.GetLogin();
   const SString& extension = GetJournalType().GetExtension();
   const SFileSpec folder = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
@@ -163,5 +160,5 @@ bool SJournalFiles::WriteToOwnFolder() {
   bool found = false;
   SFileSpec file = folder;
   file.SetChild(MakeShortFileName(folder, name, extension, &found) + "." + extension);
-  return Write(file, name, true);
+  Write(file, name, true);
 }

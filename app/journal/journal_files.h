@@ -26,7 +26,6 @@ class SJournalFiles {
 
   // What the student worked on last, if the teacher wants it to come back by itself.
   void OpenLast();
-  void RememberAsLast() const;
 
   // Stores what was changed without a question: nobody is there to answer any more. It becomes a
   // new document in the student's folder, for what he saved himself may be better. One that was
@@ -37,7 +36,7 @@ class SJournalFiles {
   bool ChooseFile(bool save, SFileSpec& file, SString& name) const;
   bool Read(const SFileSpec& file, const SString& name);
   bool Write(const SFileSpec& file, const SString& name, bool quiet = false);
-  bool WriteToOwnFolder();
+  void WriteToOwnFolder();
   void SetFile(const SFileSpec& file, const SString& name);
   bool HasFile();
   bool HasWorkToLose();

@@ -270,12 +270,7 @@ void SJournalScreen::BuildMenus() {
 
 // --- The end
 
-bool SJournalScreen::CanLeave(bool) {
-  if (!files_) return true;
-  if (!files_->AskToSave()) return false;
-  files_->RememberAsLast();
-  return true;
-}
+bool SJournalScreen::CanLeave(bool) { return !files_ || files_->AskToSave(); }
 
 // The computer is going off, and nobody can be asked.
 bool SJournalScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {

@@ -300,7 +300,9 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
                                             testing::Pair("Untitled 2", "One, two, three"),
                                             testing::Pair("Untitled 3", "fter")));
   });
-  Run(again + Expect("fter") + "check documents\n");
+  Run(again + Expect("fter") + "check documents\nkey Alt+Shift+N\nwait 100\ntype Saved\n" +
+      "key Alt+S\nopen SMSGBOX\ntype Saved\nkey Return\nopen JOURNAL\nwait 100\n");
+  Run(again + Expect("Saved"));
 }
 
 TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
