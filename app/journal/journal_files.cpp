@@ -13,19 +13,12 @@ namespace {
 
 const SFileType& GetJournalType() { return GetFileType(FourCode("JRNL")); }
 
-// 2 for "Story 2"; 0 without a number.
-uint32_t GetNumber(const SString& name) {
+// "Story" is followed by "Story 2", and that by "Story 3".
+SString GetNextName(const SString& name) {
   const int blank = name.ReverseFind(' ');
   uint32_t number = 0;
   const bool isNumbered = blank > 0 && name.Mid(blank + 1).ToULong(&number) && number < 100;
-  return isNumbered ? number : 0;
-}
-
-// "Story" is followed by "Story 2", and that by "Story 3".
-SString GetNextName(const SString& name) {
-  const uint32_t number = GetNumber(name);
-  if (number == 0) return name + " 2";
-  return name.Left(name.ReverseFind(' ')) + SString().Format(" %d", number + 1);
+  return isNumbered ? name.Left(blank) + SString().Format(" %d", number + 1) : name + " 2";
 }
 
 }  // namespace
@@ -33,13 +26,12 @@ SString GetNextName(const SString& name) {
 SJournalFiles::SJournalFiles(SSobCtrlRichText& editor)
     : editor_(editor), app_(STPWApp::Get()), name_(text::kUntitledDocument) {}
 
-// Somebody may have deleted or moved it.
-bool SJournalFiles::HasFile() {
-  file_.Refresh();
-  return file_.Exists() && !file_.IsFolder();
+bool SJournalFiles::HasFile() const {
+  const SFileSpec file(file_.GetPath());
+  return file.Exists() && !file.IsFolder();
 }
 
-// It holds now what the editor does, and is what the student worked on last.
+// The file holds now what the editor does, and is what the student worked on last.
 void SJournalFiles::SetFile(const SFileSpec& file, const SString& name) {
   file_ = file;
   name_ = name;
@@ -50,9 +42,12 @@ void SJournalFiles::SetFile(const SFileSpec& file, const SString& name) {
 
 // --- Leaving a document
 
-bool SJournalFiles::HasWorkToLose() {
+// What was saved on a disk is still there when that was pulled out.
+bool SJournalFiles::HasWorkToLose() const {
   if (editor_.GetContent().IsEmpty()) return false;
-  return editor_.IsChanged() || (file_.IsValid() && !HasFile());
+  const SFileSpec file(file_.GetPath());
+  const bool isDeleted = file.IsValid() && !file.Exists();
+  return editor_.IsChanged() || isDeleted;
 }
 
 bool SJournalFiles::AskToSave() {
@@ -137,26 +132,17 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet
 
 void SJournalFiles::SaveUnasked() {
   if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
-  // One that has been rescued before, and has only grown, would otherwise become another document
-  // each day, until he may not save any more.
   const bool hasGrown = editor_.GetPlainText().starts_with(textInFile_) &&
                         editor_.GetContent().pictures.size() >= picturesInFile_;
-  const bool goesOn = hasGrown && GetNumber(name_) > 0 && HasFile();
-  if (!goesOn || !Write(file_, name_, true)) WriteToOwnFolder();
+  if (!hasGrown || !HasFile() || !Write(file_, name_, true)) WriteToOwnFolder();
 }
 
-// Never on a disk of his own: that may be gone already, and nobody can be asked for it. But the
-// name is free there, too, for what he used last is remembered by its name alone.
 void SJournalFiles::WriteToOwnFolder() {
   const SLoginBlock& login = app_.GetLogin();
   const SString& extension = GetJournalType().GetExtension();
   const SFileSpec folder = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
-  const auto isUsed = [&](const SString& name) {
-    return IsFileLongNameUsed(folder, name, extension) ||
-           (file_.IsValid() && IsFileLongNameUsed(file_, name, extension));
-  };
   SString name = name_;
-  while (isUsed(name)) name = GetNextName(name);
+  while (IsFileLongNameUsed(folder, name, extension)) name = GetNextName(name);
   bool found = false;
   SFileSpec file = folder;
   file.SetChild(MakeShortFileName(folder, name, extension, &found) + "." + extension);

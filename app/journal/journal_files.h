@@ -27,9 +27,9 @@ class SJournalFiles {
   // What the student worked on last, if the teacher wants it to come back by itself.
   void OpenLast();
 
-  // Stores what was changed without a question: nobody is there to answer any more. It becomes a
-  // new document in the student's folder, for what he saved himself may be better. One that was
-  // rescued before, and has only grown since, stays the same.
+  // Stores what was changed without a question: nobody is there to answer any more. A document that
+  // has only grown stays the same. Any other becomes a new one in the student's folder, for what he
+  // saved himself may be better.
   void SaveUnasked();
 
  private:
@@ -38,8 +38,8 @@ class SJournalFiles {
   bool Write(const SFileSpec& file, const SString& name, bool quiet = false);
   void WriteToOwnFolder();
   void SetFile(const SFileSpec& file, const SString& name);
-  bool HasFile();
-  bool HasWorkToLose();
+  bool HasFile() const;  // it may have been deleted since, or its disk is away
+  bool HasWorkToLose() const;
 
   SSobCtrlRichText& editor_;
   STPWApp& app_;

@@ -296,9 +296,8 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
       EXPECT_TRUE(document.ReadFromFile(file));
       texts[record.longName.c_str()] = document.content.text.GetChars();
     }
-    EXPECT_THAT(texts, testing::ElementsAre(testing::Pair("Untitled", "One"),
-                                            testing::Pair("Untitled 2", "One, two, three"),
-                                            testing::Pair("Untitled 3", "fter")));
+    EXPECT_THAT(texts, testing::ElementsAre(testing::Pair("Untitled", "One, two, three"),
+                                            testing::Pair("Untitled 2", "fter")));
   });
   Run(again + Expect("fter") + "check documents\nkey Alt+Shift+N\nwait 100\ntype Saved\n" +
       "key Alt+S\nopen SMSGBOX\ntype Saved\nkey Return\nopen JOURNAL\nwait 100\n");
@@ -320,14 +319,32 @@ TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
     setenv("TPW_REMOVABLE_DRIVES", disks.c_str(), 1);
     Run(toNotebook + openAgain + Expect("One"));
   }
-  // No document on the disk has the name of what is rescued.
+  // What has only grown stays on the disk. What was changed lies here, and may have the same name.
+  const std::string ann = "/Classes.tpw/Default/Students/AnnLee/Two.jnl";
+  const std::string onDisk = folder_ + "disk" + ann, here = folder_ + "data/tapwise" + ann;
   Run(toNotebook +
       "key Alt+Shift+N\nwait 100\ntype Two\nkey Alt+S\nopen SMSGBOX\ntype Two\nkey Return\n"
       "open JOURNAL\nwait 200\ntype , three\n");
-  Run(toNotebook + Expect("Two, three"));
-  const std::string ann = "/Classes.tpw/Default/Students/AnnLee/";
-  EXPECT_TRUE(std::filesystem::exists(folder_ + "disk" + ann + "Two.jnl"));
-  EXPECT_TRUE(std::filesystem::exists(folder_ + "data/tapwise" + ann + "Two2.jnl"));
+  EXPECT_FALSE(std::filesystem::exists(here));
+  Run(toNotebook + Expect("Two, three") + "key Ctrl+Home\ntype One,\n");
+  EXPECT_TRUE(std::filesystem::exists(onDisk) && std::filesystem::exists(here));
+  Run(toNotebook + Expect("One,Two, three"));
+  unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
+TEST_F(NotebookTest, ADiskThatWasPulledOutHasWhatWasSavedOnIt) {
+  const std::string disk = folder_ + "disk", pocket = folder_ + "pocket";
+  std::filesystem::create_directory(disk);
+  setenv("TPW_REMOVABLE_DRIVES", disk.c_str(), 1);
+  Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
+  Check("pull", [&] { std::filesystem::rename(disk, pocket); });
+  Check("plug", [&] { std::filesystem::rename(pocket, disk); });
+  Write(
+      "check disks\ntype One\nkey Alt+S\nopen SMSGBOX\ntype One\nkey Return\nopen JOURNAL\n"
+      "wait 100\ncheck pull\nkey Alt+M\nopen MAIN\nwait 200\n"  // there is nothing to ask
+      "check plug\ncheck notebook\nopen JOURNAL\nwait 200\n" +
+      Expect("One") +
+      "check pull\ntype !\ncheck plug\nkey Alt+S\nwait 100\nkey Alt+M\nopen MAIN\n");
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
