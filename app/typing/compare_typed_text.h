@@ -1,6 +1,6 @@
-// Finds the errors of a typed text, word by word: what is misspelled, left out, added, split or run
-// together. After each difference it looks for the place where both texts agree again, so that one
-// slip counts as one error.
+// Finds the errors of a typed text: words that are misspelled, left out, added, split or run
+// together, and what is wrong between them. Wherever the student's eye jumped to, he loses only
+// what he typed wrong or left out.
 #pragma once
 
 #include <cstdint>

@@ -50,9 +50,10 @@ TEST(CompareTypedText, FindsOneErrorForEachSlip) {
       {"added", "the cat sat", "the big cat sat", {{4, 4}}, 0},
       {"run together", "the cat sat", "the catsat", {{4, 6}}, 0},
       {"one letter too many", "the cat sat", "the catt sat", {{4, 4}}, 0},
-      {"one letter too few", "the cat sat", "the ca sat", {{4, 3}}, 0},
+      {"one letter too few", "the cat sat", "the ca sat", {{4, 2}}, 0},
       {"stopped early", "the cat sat", "the", {{3, -2}}, 8},
-      {"stopped in a word", "the cat sat", "the c", {{4, 1}, {5, -2}}, 6},
+      {"stopped before a last blank", "the cat ", "the", {{3, 0}}, 5},
+      {"stopped in a word", "the cat sat", "the c", {{4, 1}, {5, 0}}, 4},
       {"typed on", "the cat sat", "the cat sat on it", {{11, 6}}, 0},
       {"last point left out", "the cat sat.", "the cat sat", {{11, 0}}, 1},
       {"point left out", "Hi. Tom", "Hi Tom", {{2, 0}}, 1},
@@ -64,6 +65,9 @@ TEST(CompareTypedText, FindsOneErrorForEachSlip) {
       {"wrong closing quote", "\"Not me,\" said the cat.", "\"Not me,[ said the cat.", {{8, 1}}, 0},
       {"beginning lost", "\"Then it's very long.\"", "hen it's very long.\"", {{0, 3}}, 0},
       {"split", "the cat sat on", "the ca t sat on", {{4, 4}}, 0},
+      {"misspelled, and one left out", "the cat sat on", "the cta on", {{4, 3}, {7, 0}}, 4},
+      {"two words misspelled", "the cat sat on", "the cta sta on", {{4, 3}, {8, 3}}, 0},
+      {"two words exchanged", "the dog ran off", "dog the ran off", {{0, 3}, {4, 3}}, 0},
       {"nothing typed", "the cat", "", {{0, -2}}, 7},
   };
   for (const auto& c : cases) {
@@ -84,8 +88,8 @@ TEST(CompareTypedText, FindsThePlaceAgainAfterSeveralWords) {
   } cases[] = {
       {"My aunt scooter. The frog sang all night. Our magician lost her white rabbit.",
        {{7, -3}},
-       12},
-      {"My aunt rides a new scooter. Our magician lost her white rabbit.", {{28, -5}}, 25},
+       11},
+      {"My aunt rides a new scooter. Our magician lost her white rabbit.", {{28, -5}}, 24},
       {"My aunt rides a new rides a new scooter. The frog sang all night. Our magician lost her "
        "white rabbit.",
        {{20, 12}},
@@ -105,7 +109,7 @@ TEST(CompareTypedText, TakesLinesOneByOne) {
     SErrorList errors;
   } cases[] = {
       {"the cat\nsat on it", {}},
-      {"the\nsat on it", {{3, -1}}},             // the first line ends early
+      {"the\nsat on it", {{3, 0}}},              // the first line ends early
       {"the cat\nsat", {{11, -2}}},              // the second one isn't finished
       {"the cat and dog\nsat on it", {{7, 8}}},  // typed on behind the first line
   };
@@ -190,8 +194,10 @@ TEST(CompareTypedText, OneSlipInAShippedTestCostsNoMoreThanTheWordsBesideIt) {
           return error.position >= start && error.GetCount() == 1 &&
                  error.position + std::max<int>(error.value, 0) <= typedEnd;
         };
-        ASSERT_TRUE(found.errors.size() == 1 && isNear(found.errors[0]) &&
-                    found.missed <= end - start)
+        // What stands between two words spoils both when it changes places with a letter.
+        const bool isSwapped = typed.size() == text.size() && typed[at] == text[at + 1];
+        ASSERT_TRUE(!found.errors.empty() && found.errors.size() <= 1u + isSwapped &&
+                    std::ranges::all_of(found.errors, isNear) && found.missed <= end - start)
             << text << "\n"
             << typed << "\n"
             << testing::PrintToString(found.errors) << found.missed;
@@ -213,6 +219,21 @@ TEST(CompareTypedText, AWordLeftOutOfAShippedTestCostsThatWordAlone) {
           << text << "\n"
           << typed << "\n"
           << testing::PrintToString(found.errors) << found.missed;
+    }
+  }
+}
+
+TEST(CompareTypedText, TwoWordsExchangedInAShippedTestCostNoMoreThanBoth) {
+  for (const std::string& text : LoadShippedTests()) {
+    size_t first = 0, second, end;
+    for (; (second = text.find(' ', first) + 1) != 0; first = second) {
+      end = std::min(text.find(' ', second), text.size());
+      const std::string typed = text.substr(0, first) + text.substr(second, end - second) + " " +
+                                text.substr(first, second - 1 - first) + text.substr(end);
+      const Found found = Compare({text}, typed.c_str());
+      int lost = found.missed;
+      for (const SErrorObject& error : found.errors) lost += std::max<int>(error.value, 0);
+      ASSERT_LE(lost, end - first) << text << "\n" << typed;
     }
   }
 }
