@@ -85,12 +85,9 @@ void SCheckpointScreen::ShowWord() {
   line_.SetCaretActive(true);
 }
 
-// The first word shows at once, the others when the clock has moved on.
-void SCheckpointScreen::StartWord() {
-  if (word_ == 0) {
-    clockHands_.StartAtLabel("START");
-    return ShowWord();
-  }
+// The next word shows when the clock has moved on.
+void SCheckpointScreen::TakeWord() {
+  ++word_;
   const SString label = SString().Format("WORD%d", word_);
   clockHands_.ClearValues();
   clockHands_.SetLabelValue("SIT_" + label, kHandsArrived);
@@ -110,12 +107,14 @@ void SCheckpointScreen::TakeWrongKey() {
     return;
   }
   PlayEffect("StepSlip");
-  for (int i = 0; i < word_; ++i) {
-    segments_[i].SetContainer(nullptr);
-    segments_[i].GoToFrame(0);
+  // The beginning moves on by a word with each mistake: so whoever goes on trying gets through.
+  const int beginning = std::min(word_, mistakes_++);
+  for (; word_ > beginning; --word_) {
+    segments_[word_ - 1].SetContainer(nullptr);
+    segments_[word_ - 1].GoToFrame(0);
   }
-  word_ = 0;
-  StartWord();
+  clockHands_.StartAtLabel(word_ == 0 ? SString("START") : SString().Format("SIT_WORD%d", word_));
+  ShowWord();
 }
 
 void SCheckpointScreen::Finish() {
@@ -128,12 +127,11 @@ void SCheckpointScreen::Finish() {
 bool SCheckpointScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   switch (code) {
     case kWrongKey:
-      if (word_ < kWords) TakeWrongKey();
+      if (line_.GetExpected()) TakeWrongKey();
       return true;
     case kWordDone:
       SoundStopChannel(kKeyNameChannel);
-      ++word_;
-      StartWord();
+      TakeWord();
       return true;
     case kRightKey:
       SoundStopChannel(kKeyNameChannel);

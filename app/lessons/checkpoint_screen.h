@@ -5,7 +5,7 @@
 
 // Nine words of the keys learned so far, before new ones are taught. Each word moves the hands of a
 // clock on and lights one more of its segments. By the teacher's choice a mistake leads back to the
-// first word, or the word waits for the right key. Nothing is scored.
+// beginning, or the word waits for the right key. Nothing is scored.
 class SCheckpointScreen : public STypingScreen {
  public:
   explicit SCheckpointScreen(SScreenContainer* host);
@@ -29,8 +29,8 @@ class SCheckpointScreen : public STypingScreen {
   bool LeaveEarly();
   void Leave();
 
-  void StartWord();
   void ShowWord();
+  void TakeWord();
   void TakeWrongKey();
   void Finish();
 
@@ -42,5 +42,6 @@ class SCheckpointScreen : public STypingScreen {
   SESprite segments_[kWords];
   SString words_[kWords];
   int word_ = 0;  // the one that is typed; kWords: all are done
+  int mistakes_ = 0;
   bool leaving_ = false;
 };

@@ -43,10 +43,16 @@ class CheckpointTest : public LessonTest {
   }
 };
 
-TEST_F(CheckpointTest, AMistakeLeadsBackToTheFirstWord) {
+TEST_F(CheckpointTest, AMistakeLeadsBackToTheBeginningWhichMovesOn) {
   Run(LogOn("Ann", "Lee") + "check strict\n" + kBegin + Words(4) + "type x\n" + Words(8) +
-      "check still there\nkey Backspace\n" + Words(8) + "check still there\n" + Words(1) +
+      "check still there\nkey Backspace\n" + Words(7) + "check still there\n" + Words(1) +
       "open LEARN_NEW_KEYS\n");
+}
+
+TEST_F(CheckpointTest, WhoeverGoesOnTryingGetsThrough) {
+  std::string words;
+  for (int i = 0; i < 10; ++i) words += Words(1) + "type x\n";
+  Run(LogOn("Ann", "Lee") + "check strict\n" + kBegin + words + "open LEARN_NEW_KEYS\n");
 }
 
 TEST_F(CheckpointTest, OrTheWordWaitsForTheRightKey) {
