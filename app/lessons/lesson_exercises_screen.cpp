@@ -312,11 +312,11 @@ void SLessonExercisesScreen::MoveOn() {
   SExerciseContent::Position position = SExerciseContent::GetPosition(lesson);
   content_.MoveOn(position);
   SExerciseContent::SetPosition(lesson, position);
-  lesson.refusals = {};
+  lesson.refusals = 0;
 }
 
 void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
-  const int refusals = ++Lesson().refusals.count;
+  const int refusals = ++Lesson().refusals;
   if (refusals <= kPatience || !GoalsFollowStudent()) return;
   const SGoals before = GetGoals();
   const SGoals goals =

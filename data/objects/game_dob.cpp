@@ -4,8 +4,6 @@
 #include "framework/foundation/dob_binary_archive.h"
 #include "framework/foundation/dob_file.h"
 
-static void TransferField(IDobArchive&, const char*, SFileSpec&) {}
-
 static auto FieldsOf(const SOrbGameDob*) {
   using Dob = SOrbGameDob;
   return std::tuple{
@@ -14,7 +12,7 @@ static auto FieldsOf(const SOrbGameDob*) {
       SField("LastName", &Dob::lastName),
       SField("LongFileName", &Dob::longFileName),
       SField("PublicFile", &Dob::publicFile, false),
-      SField(nullptr, &Dob::gameOptions),
+      SField("GameOptions", &Dob::gameOptions),
   };
 }
 template class SRecord<SOrbGameDob>;

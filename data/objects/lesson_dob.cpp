@@ -3,8 +3,6 @@
 #include "data/objects/error_dob.h"
 #include "data/objects/record_fields.h"
 
-static void TransferField(IDobArchive&, const char*, SLessonDob::Refusals&) {}
-
 static auto FieldsOf(const SLessonDob*) {
   using Dob = SLessonDob;
   return std::tuple{
@@ -20,7 +18,7 @@ static auto FieldsOf(const SLessonDob*) {
       SField("Acc_Retypes", &Dob::accRetypes, 0),
       SField("WPM_Retypes", &Dob::wpmRetypes, 0),
       SField("General_Retypes", &Dob::generalRetypes, 0),
-      SField(nullptr, &Dob::refusals, Dob::Refusals()),
+      SField(nullptr, &Dob::refusals, 0),
       SField("NumLinesPassed", &Dob::numLinesPassed, 0),
       SField("KeyErrorsDuringExercises", &Dob::keyErrorsDuringExercises,
              SRepeated{SDErrorDob::kKeyCount, 0}),

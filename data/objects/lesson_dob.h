@@ -40,11 +40,7 @@ class SLessonDob : public SRecord<SLessonDob> {
 
   // How often the line where he stands was refused. This isn't stored: it counts anew when he logs
   // on.
-  struct Refusals {
-    int count = 0;
-    bool operator==(const Refusals&) const = default;
-  };
-  Refusals refusals;
+  int refusals;
 
   int16_t numLinesPassed;
   SArray<int32_t> keyErrorsDuringExercises;  // by SKeyIndex

@@ -8,8 +8,8 @@
 //   }
 //   template class SRecord<SLessonDob>;
 //
-// A row holds the key, the member and its default. The order is that of the stored form: changing
-// it makes old files unreadable.
+// A row holds the key, the member and its default. Without a key (nullptr) the member isn't stored.
+// The order is that of the stored form: changing it makes old files unreadable.
 
 #include <algorithm>
 #include <concepts>
@@ -35,11 +35,11 @@ struct SWithin {
   int value, least, most;
 };
 
-template <class Owner, class T, class Default = SKept>
+template <class Key, class Owner, class T, class Default = SKept>
 struct SField {
-  SField(const char* k, T Owner::*m, Default d = {}) : key(k), member(m), fallback(d) {}
+  SField(Key k, T Owner::*m, Default d = {}) : key(k), member(m), fallback(d) {}
 
-  const char* key;
+  Key key;
   T Owner::*member;
   Default fallback;
 };
@@ -184,8 +184,10 @@ template <class Self, class Parent>
 void SRecord<Self, Parent>::TransferValues(IDobArchive& archive) {
   Parent::TransferValues(archive);
   const auto transfer = [&](const auto& field) {
-    TransferField(archive, field.key, GetSelf().*field.member);
-    if (archive.IsLoading()) CheckField(GetSelf().*field.member, field.fallback);
+    if constexpr (!std::is_null_pointer_v<decltype(field.key)>) {
+      TransferField(archive, field.key, GetSelf().*field.member);
+      if (archive.IsLoading()) CheckField(GetSelf().*field.member, field.fallback);
+    }
   };
   std::apply([&](const auto&... field) { (transfer(field), ...); },
              FieldsOf(static_cast<const Self*>(nullptr)));
