@@ -422,7 +422,9 @@ void SFileDlgScreen::Open() {
 }
 
 void SFileDlgScreen::Save() {
-  host::CreateFolders(places_[place_].folder.view());
+  if (!IsSharedShown()) {
+    ProvideStudentFolder(places_[place_].folder, app_.GetLogin().studentLogin);
+  }
   folder_.SetPath(places_[place_].folder);
   const bool resolved = Resolve();
   if (choice_.name.IsEmpty()) {

@@ -1,8 +1,96 @@
 #include "maker/people/student_disks.h"
 
+#include <algorithm>
+
 #include "host/base/folders.h"
 #include "host/base/text.h"
+#include "maker/people/index_file.h"
+#include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
+
+namespace {
+
+SString GetStudentsPath(const SString& classes, const SString& classFolder) {
+  return classes + classFolder + host::kSeparator + store::kStudentsFolder + host::kSeparator;
+}
+
+std::optional<SLoginNameObj> ReadName(const SString& folder) {
+  SLoginNameObj person;
+  const bool isNamed = ReadLongNameFile(SFileSpec(folder), &person.firstName, &person.lastName);
+  return isNamed ? std::optional(person) : std::nullopt;
+}
+
+bool IsListed(const SFileSpec& classes, const SLoginNameObj& person) {
+  SIndexObj index;
+  ReadIndexFile(classes, &index);
+  return std::ranges::any_of(index.names, [&](const SLoginNameObj& classLogin) {
+    SIndexObj students;
+    ReadIndexFile(SFileSpec(GetStudentsPath(classes.GetPath(), classLogin.folderName)), &students);
+    return FindByName(students.names, person.firstName, person.lastName) != nullptr;
+  });
+}
+
+// The folders of one student on one disk.
+class Finder {
+ public:
+  Finder(SUserStore& store, const SLoginNameObj& student, const SString& own, const SString& disk)
+      : here_(store.GetClassesFolder()),
+        classes_(disk + store.GetClassesFolderName() + host::kSeparator),
+        student_(student),
+        own_(own) {}
+
+  std::vector<SString> FindIn(const SString& classFolder) const {
+    const SString students = GetStudentsPath(classes_, classFolder);
+    std::vector<SString> found;
+    for (const host::FolderEntry& entry : host::ListFolder(students.view())) {
+      const SString name = entry.name + host::kSeparator;
+      const SString here = GetStudentsPath(here_.GetPath(), classFolder) + name;
+      if (entry.info.isFolder && IsHis(students + name, here)) found.push_back(students + name);
+    }
+    return found;
+  }
+  std::vector<SString> FindInOthers(const SString& classFolder) const {
+    std::vector<SString> found;
+    for (const host::FolderEntry& entry : host::ListFolder(classes_.view())) {
+      if (classFolder.CompareNoCase(entry.name.c_str()) == 0) continue;
+      std::ranges::copy(FindIn(entry.name), std::back_inserter(found));
+    }
+    return found;
+  }
+  // For one that still has to be made.
+  SString GetNew(const SString& classFolder) const {
+    const SString students = GetStudentsPath(classes_, classFolder);
+    const bool isTaken = SFileSpec(students + student_.folderName).Exists();
+    return students +
+           (isTaken ? MakeFreeFolderName(SFileSpec(students), student_.firstName, student_.lastName)
+                    : student_.folderName) +
+           host::kSeparator;
+  }
+
+ private:
+  // `here` is the same place on this computer.
+  bool IsHis(const SString& folder, const SString& here) const {
+    const bool isOwnPlace = own_.CompareNoCase(here) == 0;
+    const std::optional<SLoginNameObj> owner = ReadName(folder), resident = ReadName(here);
+    // Earlier versions wrote no name.
+    if (!owner)
+      return isOwnPlace || (!resident && SFileSpec(folder).GetName() == student_.folderName);
+    // He may have been renamed since.
+    if (isOwnPlace && !IsHisName(*owner)) return !IsListed(here_, *owner);
+    // Somebody in another class may have his name.
+    return IsHisName(*owner) && (isOwnPlace || !resident || !IsHisName(*resident));
+  }
+  bool IsHisName(const SLoginNameObj& name) const {
+    return student_.MatchesName(name.firstName, name.lastName);
+  }
+
+  const SFileSpec here_;
+  const SString classes_;
+  const SLoginNameObj& student_;
+  const SString& own_;
+};
+
+}  // namespace
 
 std::vector<SString> FindStudentFolders(SUserStore& store, const SLoginNameObj& classLogin,
                                         const SLoginNameObj& student, bool keepsOnDisks) {
@@ -11,19 +99,21 @@ std::vector<SString> FindStudentFolders(SUserStore& store, const SLoginNameObj& 
   std::vector<SString> folders;
   for (const std::string& disk : host::RemovableDrives()) {
     if (own.view().starts_with(disk)) continue;  // everybody's files lie there
-    const SString classes = SString(disk) + store.GetClassesFolderName() + host::kSeparator;
-    const auto add = [&](const SString& classFolder, bool isNeeded) {
-      const SString folder = classes + classFolder + host::kSeparator + store::kStudentsFolder +
-                             host::kSeparator + student.folderName + host::kSeparator;
-      if (isNeeded || !host::ListFolder(folder.view()).empty()) folders.push_back(folder);
-    };
-    add(classLogin.folderName, keepsOnDisks);
-    for (const host::FolderEntry& entry : host::ListFolder(classes.view())) {
-      if (classLogin.folderName.CompareNoCase(entry.name.c_str()) != 0) add(entry.name, false);
-    }
+    const Finder finder(store, student, own, disk);
+    std::vector<SString> present = finder.FindIn(classLogin.folderName);
+    if (present.empty() && keepsOnDisks) present = {finder.GetNew(classLogin.folderName)};
+    std::ranges::copy(present, std::back_inserter(folders));
+    std::ranges::copy(finder.FindInOthers(classLogin.folderName), std::back_inserter(folders));
   }
   folders.insert(keepsOnDisks ? folders.end() : folders.begin(), own);
   return folders;
+}
+
+void ProvideStudentFolder(const SString& path, const SLoginNameObj& student) {
+  host::CreateFolders(path.view());
+  const std::optional<SLoginNameObj> owner = ReadName(path);
+  if (owner && student.MatchesName(owner->firstName, owner->lastName)) return;
+  WriteLongNameFile(SFileSpec(path), student.firstName, student.lastName);
 }
 
 SString GetDiskName(const SUserStore& store, const SString& file) {

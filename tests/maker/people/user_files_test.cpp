@@ -270,6 +270,47 @@ TEST_F(People, FindWhatLiesOnTheirDisks) {
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
+// Brother and sister share a disk, and their folders would have the same name.
+TEST_F(People, KnowTheirFoldersOnASharedDisk) {
+  SLoginNameObj next;
+  ASSERT_TRUE(store_.AddClass("Next", &next));
+  const SLoginNameObj maria = AddStudent("Maria", "Gonzalez");
+  SLoginNameObj mario;
+  ASSERT_TRUE(store_.AddStudent(next, "Mario", "Gonzalez", &mario));
+  const std::string key = folder_ + "media/KEY/";
+  std::filesystem::create_directories(key);
+  setenv("TPW_REMOVABLE_DRIVES", key.c_str(), 1);
+  const auto find = [&](const SLoginNameObj& classLogin, const SLoginNameObj& student) {
+    std::vector<std::string> found;
+    for (const SString& path : FindStudentFolders(store_, classLogin, student, true)) {
+      if (path.view().starts_with(key)) found.push_back(std::string(path).substr(key.size()));
+    }
+    return found;
+  };
+  const std::string his = "Classes.tpw/Next/Students/MrGnzlez/";
+  const std::string hers = "Classes.tpw/Default/Students/MrGnzlez/";
+  ProvideStudentFolder((key + his).c_str(), mario);
+  EXPECT_THAT(find(next, mario), testing::ElementsAre(his));
+  EXPECT_THAT(find(class_, maria), testing::ElementsAre(hers));
+
+  // In her class he gets another folder on the computer, and finds his old one on the disk.
+  ProvideStudentFolder((key + hers).c_str(), maria);
+  ASSERT_TRUE(store_.MoveStudentToClass(next, class_, mario, nullptr));
+  mario = *FindByName(ReadStudents(), "Mario", "Gonzalez");
+  EXPECT_EQ(mario.folderName, "MrGnzle0");
+  EXPECT_THAT(find(class_, mario),
+              testing::ElementsAre("Classes.tpw/Default/Students/MrGnzle0/", his));
+  EXPECT_THAT(find(class_, maria), testing::ElementsAre(hers));
+
+  // Her sister takes his place there. Who is renamed keeps what is his.
+  SLoginNameObj mara;
+  ASSERT_TRUE(store_.AddStudent(next, "Mara", "Gonzalez", &mara));
+  EXPECT_THAT(find(next, mara), testing::ElementsAre("Classes.tpw/Next/Students/MrGnzle0/"));
+  ASSERT_TRUE(store_.RenameStudent(class_, maria, nullptr, "Marie", "Gonzalez"));
+  EXPECT_THAT(find(class_, {"Marie", "Gonzalez", maria.folderName}), testing::ElementsAre(hers));
+  unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
 TEST_F(People, FilesHaveLongNames) {
   const SFileSpec folder = store_.GetUserFolder(&class_, nullptr);
   const auto path = [](const char* name) { return "Classes.tpw/Default/"s + name; };
