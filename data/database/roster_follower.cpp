@@ -62,12 +62,12 @@ bool RosterFollower::OnStudentDeleted(Place place) {
 }
 
 bool RosterFollower::OnClassDeleted(Place place) {
-  return database_.OpenDatabase() && Delete(rows_.FindClass(place), &RosterRows::DeleteClassRows);
+  return database_.OpenDatabase() && Delete(rows_.FindClass(place), &RosterRows::DeleteClassRow);
 }
 
 bool RosterFollower::OnTeacherDeleted(Place place) {
   return database_.OpenDatabase() &&
-         Delete(rows_.FindTeacher(place.teacher), &RosterRows::DeleteTeacherRows);
+         Delete(rows_.FindTeacher(place.teacher), &RosterRows::DeleteTeacherRow);
 }
 
 // --- Renaming and moving
@@ -105,7 +105,7 @@ bool RosterFollower::OnTeacherRenamed(Place old, Place renamed) {
   const auto join = [&](const RosterRows::Member& member) {
     return PutClass(member.id, *other, member.name.firstName);
   };
-  return classes && std::ranges::all_of(*classes, join) && rows_.DeleteTeacherRows(*id) &&
+  return classes && std::ranges::all_of(*classes, join) && rows_.DeleteTeacherRow(*id) &&
          database_.FlushToDisk();
 }
 
@@ -159,7 +159,7 @@ bool RosterFollower::PutClass(uint32_t id, uint32_t teacherId, const SString& na
                  : PutResults(student.id, {teacherId, id}, student.id);
   };
   if (!std::ranges::all_of(*students, takeAlong)) return false;
-  if (joins) return rows_.DeleteClassRows(id);
+  if (joins) return rows_.DeleteClassRow(id);
   return ChangeRow(database_.GetClasses(), id, [&](SDBClassDob& row) {
     row.Set(row.teacherId, teacherId);
     SetName(row, row.name, name);

@@ -195,19 +195,14 @@ bool RosterRows::SyncStudentRows(const SLoginNameObj& classLogin) {
 
 // --- Deleting
 
-bool RosterRows::DeleteTeacherRows(uint32_t id) {
+bool RosterRows::DeleteTeacherRow(uint32_t id) {
   const Members classes = ListClasses(id);
-  return classes &&
-         std::ranges::all_of(*classes, [this](const Member& m) { return DeleteClassRows(m.id); }) &&
-         DeleteRow(database_, *database_.GetTeachers(), id);
+  return classes && (!classes->empty() || DeleteRow(database_, *database_.GetTeachers(), id));
 }
 
-bool RosterRows::DeleteClassRows(uint32_t id) {
+bool RosterRows::DeleteClassRow(uint32_t id) {
   const Members students = ListStudents(id);
-  return students &&
-         std::ranges::all_of(*students,
-                             [this](const Member& m) { return DeleteStudentRows(m.id); }) &&
-         DeleteRow(database_, database_.GetClasses(), id);
+  return students && (!students->empty() || DeleteRow(database_, database_.GetClasses(), id));
 }
 
 bool RosterRows::DeleteStudentRows(uint32_t id) {

@@ -3,9 +3,9 @@
 // A row belongs to whoever has its name: a teacher's and a class's by the name that is shown, a
 // student's by class, last and first name. When two names are the same is for the store to say.
 //
-// Rows come to be when they are first needed. They go, with everything that hangs on them, only
-// when a teacher deletes somebody. The rows of people who aren't in the store, for whatever reason,
-// are in no report, and count again as soon as somebody of that name and place is listed.
+// Rows come to be when they are first needed. Results go only when a teacher deletes the student
+// whose they are. The rows of people who aren't in the store, for whatever reason, are in no
+// report, and count again as soon as somebody of that name and place is listed.
 #pragma once
 
 #include <optional>
@@ -40,9 +40,10 @@ class RosterRows {
   bool SyncClassRows();
   bool SyncStudentRows(const SLoginNameObj& classLogin);
 
-  // --- Each deletes a row and what hangs on it, which goes first.
-  bool DeleteTeacherRows(uint32_t id);
-  bool DeleteClassRows(uint32_t id);
+  // --- Deleting. A student's results go with him. The row of a class or teacher stays for as long
+  // as there are students or classes in it: they aren't listed, or they would have gone before.
+  bool DeleteTeacherRow(uint32_t id);
+  bool DeleteClassRow(uint32_t id);
   bool DeleteStudentRows(uint32_t id);
 
   // --- Who hangs on a row. Nothing when the table could not be read.

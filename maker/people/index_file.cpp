@@ -85,8 +85,8 @@ void MakeUnique(const std::set<std::string>& taken, SLoginNameObj* person) {
 
 enum class Match { kAsBefore, kChanged, kUnreadable };
 
-// Brings the people in line with the folders. `renamed` gets those who have a new name.
-Match MatchFolders(const SFileSpec& folder, SIndexObj* index, SLoginList* renamed) {
+// Brings the people in line with the folders.
+Match MatchFolders(const SFileSpec& folder, SIndexObj* index) {
   const auto entries = host::ListWholeFolder(folder.GetPath().view());
   if (!entries) return Match::kUnreadable;
   std::map<std::string, SString> unlisted;
@@ -97,7 +97,6 @@ Match MatchFolders(const SFileSpec& folder, SIndexObj* index, SLoginList* rename
 
   const auto isGone = [&](const auto& entry) { return !unlisted.erase(Folded(entry.folderName)); };
   bool changed = std::erase_if(index->names, isGone) > 0;
-  const size_t listed = index->names.size();
   for (const auto& [key, name] : unlisted) {
     const SString path = folder.GetPath() + name;
     SLoginNameObj entry{"", "", name};
@@ -108,7 +107,6 @@ Match MatchFolders(const SFileSpec& folder, SIndexObj* index, SLoginList* rename
     }
   }
   if (!changed) return Match::kAsBefore;
-  *renamed = RenameDoubles(&index->names, listed);
   SortByDisplayName(&index->names);
   return Match::kChanged;
 }
@@ -159,16 +157,15 @@ bool HasExtension(const SString& fileName, const SString& extension) {
   return dot >= 0 && fileName.Mid(dot + 1).CompareNoCase(extension) == 0;
 }
 
-SLoginList RenameDoubles(SLoginList* names, size_t first) {
+SLoginList RenameDoubles(SLoginList* names) {
   std::set<std::string> taken;
   if (std::ranges::any_of(*names, IsDefaultClassLogin)) {
     taken.insert(MakeDefaultClassLogin().GetNameKey());
   }
   std::vector<SLoginNameObj*> doubles;
-  for (size_t i = 0; i < names->size(); ++i) {
-    SLoginNameObj& entry = (*names)[i];
+  for (SLoginNameObj& entry : *names) {
     const bool isDouble = !taken.insert(entry.GetNameKey()).second;
-    if (isDouble && i >= first && !IsDefaultClassLogin(entry)) doubles.push_back(&entry);
+    if (isDouble && !IsDefaultClassLogin(entry)) doubles.push_back(&entry);
   }
   SLoginList renamed;
   for (SLoginNameObj* entry : doubles) {
@@ -230,17 +227,11 @@ bool RemoveIndexEntry(const SFileSpec& folder, const SString& folderName) {
 
 bool ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index) {
   if (!folder.IsFolder()) return false;
-  SLoginList renamed;
   ReadIndexFile(folder, index);
-  const Match match = MatchFolders(folder, index, &renamed);
+  const Match match = MatchFolders(folder, index);
   if (match != Match::kChanged) return match == Match::kAsBefore;
   EditIndexFile(folder, [&](SIndexObj& stored) {
-    renamed.clear();
-    const Match again = MatchFolders(folder, &stored, &renamed);
-    for (const SLoginNameObj& person : renamed) {
-      WriteLongNameFile(SFileSpec(folder.GetPath() + person.folderName), person.firstName,
-                        person.lastName);
-    }
+    const Match again = MatchFolders(folder, &stored);
     if (again != Match::kUnreadable) *index = stored;
     return again == Match::kChanged;
   });

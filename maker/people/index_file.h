@@ -44,13 +44,13 @@ bool EditIndexFile(const SFileSpec& folder, const std::function<bool(SIndexObj&)
 bool AddIndexEntry(const SFileSpec& folder, const SLoginNameObj& entry);
 bool RemoveIndexEntry(const SFileSpec& folder, const SString& folderName);
 
-// From the `first` one on, gives another name to all whose name is that of somebody before them,
-// and answers these. The default class keeps its own.
-SLoginList RenameDoubles(SLoginList* names, size_t first = 0);
+// Gives another name to all whose name is that of somebody before them, and answers these. The
+// default class keeps its own.
+SLoginList RenameDoubles(SLoginList* names);
 
 // Reads the index and brings its people in line with the folders on disk, also in the file. Who is
-// new in it gets another name when his own is taken; two who were in it stay (see twins.h). False,
-// and nobody is dropped, when the folders can't be looked at.
+// new in it may have the name of another one, behind whom he then comes (see twins.h). False, and
+// nobody is dropped, when the folders can't be looked at.
 bool ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index);
 // The same for the records of the files with one extension.
 void ReadSyncedFileRecords(const SFileSpec& folder, const SString& extension,

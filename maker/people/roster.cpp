@@ -136,11 +136,11 @@ SRosterPlace SUserStore::GetPlace(const SLoginNameObj* classLogin) {
   return classLogin ? PlaceIn(list, SRosterLevel::kClass, *classLogin) : list;
 }
 
-std::optional<SRoll> SUserStore::ReadRollAt(SRosterLevel level, const SFileSpec& folder) const {
-  SIndexObj index;
+std::optional<SRoll> SUserStore::ReadRollAt(SRosterLevel level, const SFileSpec& folder) {
+  SLoginList people;
   const std::optional<SRosterPlace> place = FindPlaceOfList(level, folder);
-  if (!place || !ReadVerifiedIndex(folder, &index)) return std::nullopt;
-  return SRoll{*place, std::move(index.names)};
+  if (!place || !ReadPeople(folder, &people)) return std::nullopt;
+  return SRoll{*place, std::move(people)};
 }
 
 std::optional<SRoll> SUserStore::ReadTeacherRoll() {
@@ -340,7 +340,7 @@ SUserStore::Outcome SUserStore::TryToAdmit(const SFileSpec& students, SLoginName
   const SFileSpec own = FolderOf(student, students);
   const SRosterPlace place = PlaceIn(roll->place, SRosterLevel::kStudent, student);
   // He brings his own results, and only these may go when he can't be brought in.
-  if (!own.IsValid() || !turn.MakeRoom(SRosterLevel::kStudent, *roll, student)) {
+  if (!own.IsValid() || !turn.MakeRoom(SRosterLevel::kStudent, place)) {
     return Outcome::kNotSaved;
   }
   const SRosterChange change =
@@ -527,7 +527,7 @@ SUserStore::Outcome SUserStore::TryToRename(const Level& level, const SFileSpec&
   const SLoginNameObj* namesake = FindByName(roll->people, renamed.firstName, renamed.lastName);
   if (namesake && namesake != old) return Outcome::kNameTaken;
   const SRosterPlace to = PlaceIn(roll->place, level.id, renamed);
-  if (!namesake && !IsCalled(own, renamed) && !turn.MakeRoom(level.id, *roll, renamed)) {
+  if (!namesake && !IsCalled(own, renamed) && !turn.MakeRoom(level.id, to)) {
     return Outcome::kNotSaved;
   }
   const SRosterChange change =
@@ -601,7 +601,7 @@ SUserStore::Outcome SUserStore::TryToMove(const Level& level, const SFileSpec& f
   }
   const SFileSpec target = FolderOf(moved, to);
   const SRosterPlace place = PlaceIn(there->place, level.id, moved);
-  if (!target.IsValid() || !turn.MakeRoom(level.id, *there, moved)) {
+  if (!target.IsValid() || !turn.MakeRoom(level.id, place)) {
     return Outcome::kNotSaved;
   }
   const SRosterChange change =

@@ -134,6 +134,22 @@ SRosterPlace PlaceIn(SRosterPlace list, SRosterLevel level, const SLoginNameObj&
   return list;
 }
 
+SRosterPlace GetWaitingPlace(SRosterLevel level, SRosterPlace place) {
+  constexpr char kMark[] = "\x01";  // no name that is read or typed can have it
+  SString& name = level == SRosterLevel::kTeacher ? place.teacher
+                  : level == SRosterLevel::kClass ? place.className
+                                                  : place.firstName;
+  name = kMark + name;
+  return place;
+}
+
+bool TellRenamed(SRosterEvents& events, SRosterLevel level, const SRosterPlace& old,
+                 const SRosterPlace& renamed) {
+  if (level == SRosterLevel::kTeacher) return events.OnTeacherRenamed(old, renamed);
+  if (level == SRosterLevel::kClass) return events.OnClassRenamed(old, renamed);
+  return events.OnStudentRenamed(old, renamed);
+}
+
 SString SRosterChange::GetAsidePath(const SFileSpec& folder) const {
   return ParentOf(folder).GetPath() + aside;
 }
@@ -150,11 +166,14 @@ void SRosterChange::ChooseAside() {
 // --- The turn
 
 SRosterTurn::SRosterTurn(SUserStore& store, bool askRetry) : store_(store), lock_(store) {
-  if (store_.turns_++ > 0) return;
-  store_.isSettled_ = false;
-  lock_.SetTarget(GetRoot(store_), store::kChangeFile);
-  lock_.SetListTexts(SSharedFileLock::List::kClasses, true);
-  store_.isSettled_ = lock_.Acquire(askRetry) && FinishNote() && PartTwins();
+  const bool isOutermost = store_.turns_++ == 0;
+  const bool wasSettled = std::exchange(store_.isSettled_, false);
+  if (isOutermost) {
+    lock_.SetTarget(GetRoot(store_), store::kChangeFile);
+    lock_.SetListTexts(SSharedFileLock::List::kClasses, true);
+  }
+  const bool isMine = isOutermost ? lock_.Acquire(askRetry) && FinishNote() : wasSettled;
+  store_.isSettled_ = isMine && PartTwins();
 }
 
 SRosterTurn::~SRosterTurn() { --store_.turns_; }
@@ -177,14 +196,9 @@ bool SRosterTurn::IsChangeLost(const SUserStore& store) {
   return !IsMissing(GetNotePath(store) + store::kDamagedSuffix);
 }
 
-bool SRosterTurn::MakeRoom(SRosterLevel level, const SRoll& list, const SLoginNameObj& newcomer) {
-  if (IsChangeLost(store_)) return true;
-  SLoginList names = list.people;
-  names.push_back(newcomer);
-  names.push_back({newcomer.firstName, newcomer.lastName, "Former"});
-  const SLoginNameObj former = RenameDoubles(&names, names.size() - 1).front();
-  return TellRenamed(level, PlaceIn(list.place, level, newcomer),
-                     PlaceIn(list.place, level, former));
+bool SRosterTurn::MakeRoom(SRosterLevel level, const SRosterPlace& place) {
+  return IsChangeLost(store_) ||
+         TellRenamed(*store_.events_, level, place, GetWaitingPlace(level, place));
 }
 
 bool SRosterTurn::TellDeleted(SRosterLevel level, const SRosterPlace& place) {
@@ -194,18 +208,10 @@ bool SRosterTurn::TellDeleted(SRosterLevel level, const SRosterPlace& place) {
   return events.OnStudentDeleted(place);
 }
 
-bool SRosterTurn::TellRenamed(SRosterLevel level, const SRosterPlace& old,
-                              const SRosterPlace& renamed) {
-  SRosterEvents& events = *store_.events_;
-  if (level == SRosterLevel::kTeacher) return events.OnTeacherRenamed(old, renamed);
-  if (level == SRosterLevel::kClass) return events.OnClassRenamed(old, renamed);
-  return events.OnStudentRenamed(old, renamed);
-}
-
 bool SRosterTurn::Follow(const SRosterChange& change, const SRosterPlace& from,
                          const SRosterPlace& to) {
-  if (change.kind != Kind::kMove) return TellRenamed(change.level, from, to);
   SRosterEvents& events = *store_.events_;
+  if (change.kind != Kind::kMove) return TellRenamed(events, change.level, from, to);
   return change.level == SRosterLevel::kClass ? events.OnClassMoved(from, to)
                                               : events.OnStudentMoved(from, to);
 }
@@ -244,8 +250,19 @@ bool SRosterTurn::Finish(const SRosterChange& change) {
                         : change.kind == Kind::kMove ? FinishMove(change)
                                                      : FinishComeOrGo(change);
   if (!isInLine || !host::RemoveFile(GetNotePath(store_))) return false;
-  host::FlushFolder(GetRoot(store_).GetPath());  // a note that comes back is only finished again
-  return true;
+  // A note that came back after a power cut would take along what has been given back.
+  return !host::FlushFolder(GetRoot(store_).GetPath()) ||
+         (GiveBack(change.level, change.from, change.fromFolder) &&
+          GiveBack(change.level, change.to, change.toFolder));
+}
+
+// Where nobody has the place any more, what had to make room for him returns.
+bool SRosterTurn::GiveBack(SRosterLevel level, const SRosterPlace& place, const SFileSpec& folder) {
+  SIndexObj index;
+  const SLoginNameObj name = MakeEntry(level, place, folder);
+  const bool isFree = ReadIndexFile(ParentOf(folder), &index) &&
+                      !FindByName(index.names, name.firstName, name.lastName);
+  return !isFree || TellRenamed(*store_.events_, level, GetWaitingPlace(level, place), place);
 }
 
 bool SRosterTurn::FinishRename(const SRosterChange& change) {

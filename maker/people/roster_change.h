@@ -22,12 +22,17 @@
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_host.h"
 
-struct SRoll;
-
 enum class SRosterLevel { kTeacher, kClass, kStudent };
 
 // The place of somebody in a list, from the place of the list.
 SRosterPlace PlaceIn(SRosterPlace list, SRosterLevel level, const SLoginNameObj& person);
+
+// Where the listener keeps what is somebody's who isn't listed, while another one has his place.
+// Nobody can be called so.
+SRosterPlace GetWaitingPlace(SRosterLevel level, SRosterPlace place);
+// Tells the listener that somebody has another name.
+bool TellRenamed(SRosterEvents& events, SRosterLevel level, const SRosterPlace& old,
+                 const SRosterPlace& renamed);
 
 struct SRosterChange {
   // The values are stored.
@@ -68,17 +73,17 @@ class SRosterTurn {
   // Whether a note that was set aside still lies there.
   static bool IsChangeLost(const SUserStore& store);
 
-  // Before `newcomer` gets a place in the list by a new name or a move: what the listener has there
-  // belongs to somebody who isn't listed any more, and gets the name that he would get if he came
-  // back. Only after a lost change it may be the newcomer's own, and stays.
-  bool MakeRoom(SRosterLevel level, const SRoll& list, const SLoginNameObj& newcomer);
+  // Before somebody gets that place by a new name, a move or an import: what the listener has there
+  // belongs to somebody who isn't listed any more. It waits until the place is free again, or until
+  // its owner is listed under another name. Only after a lost change it may be the newcomer's own,
+  // and stays.
+  bool MakeRoom(SRosterLevel level, const SRosterPlace& place);
   // `commit` changes the store; its last write is the rename that decides. False when the change
   // has not happened. Either way the turn is no good afterwards if something is left to finish.
   bool Carry(const SRosterChange& change, const std::function<bool()>& commit);
 
  private:
   bool Follow(const SRosterChange& change, const SRosterPlace& from, const SRosterPlace& to);
-  bool TellRenamed(SRosterLevel level, const SRosterPlace& old, const SRosterPlace& renamed);
   bool TellDeleted(SRosterLevel level, const SRosterPlace& place);
   bool PartTwins();
   bool FinishNote();
@@ -86,6 +91,7 @@ class SRosterTurn {
   bool FinishRename(const SRosterChange& change);
   bool FinishMove(const SRosterChange& change);
   bool FinishComeOrGo(const SRosterChange& change);
+  bool GiveBack(SRosterLevel level, const SRosterPlace& place, const SFileSpec& folder);
 
   SUserStore& store_;
   SSharedFileLock lock_;

@@ -46,7 +46,7 @@ struct SRosterPlace {
 // A change may be cut off anywhere (see roster_change.h), so each has to bear being told again,
 // also after it got only half through; and a renaming or move is taken back by telling the opposite
 // one. Somebody who isn't listed any more is also told as renamed, before another one gets the
-// place that he had.
+// place that he had, and when it is free again.
 class SRosterEvents {
  public:
   using Place = const SRosterPlace&;

@@ -17,18 +17,18 @@ std::optional<SLoginList> ReadEverybody(const SString& folder) {
   return isRead ? std::optional(index.names) : std::nullopt;
 }
 
-bool HasTwins(const SLoginList& people) {
-  std::set<std::string> keys;
-  for (const SLoginNameObj& person : people) keys.insert(person.GetNameKey());
-  return keys.size() < people.size();
-}
-
 bool IsWrittenPlainly(const SLoginNameObj& person) {
   return person.firstName == CutName(person.firstName) &&
          person.lastName == CutName(person.lastName);
 }
 
 }  // namespace
+
+bool HasTwins(const SLoginList& people) {
+  std::set<std::string> keys;
+  for (const SLoginNameObj& person : people) keys.insert(person.GetNameKey());
+  return keys.size() < people.size();
+}
 
 bool STwinParting::PartAll(const SFileSpec& root) {
   const Group teachers{SRosterLevel::kTeacher, {}, root.GetPath()};
@@ -79,6 +79,10 @@ bool STwinParting::Part(const Group& group, const SLoginNameObj& keeper, const S
   const SRosterEvents::Twins places{PlaceIn(group.place, group.level, keeper),
                                     PlaceIn(group.place, group.level, twin),
                                     PlaceIn(group.place, group.level, renamed)};
+  if (!TellRenamed(events_, group.level, GetWaitingPlace(group.level, places.twin),
+                   places.renamed)) {
+    return false;
+  }
   if (group.level == SRosterLevel::kStudent) {
     if (!events_.OnStudentsParted(places)) return false;
   } else {

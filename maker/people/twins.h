@@ -1,9 +1,10 @@
-// Twins are two people in one index who have the same name. The store lets none come about, but
-// earlier versions told "Room 5" from "Room 5 ", and kept the results of both under one name.
+// Twins are two people in one index who have the same name. The store lets none come about, but a
+// folder that somebody copies in by hand may bring one, and earlier versions told "Room 5" from
+// "Room 5 ", and kept the results of both under one name.
 //
-// One of the two gets another name, and takes along the results of those of his classes and
-// students whom the other doesn't have. Results of namesakes that lie together can't be told apart,
-// and stay.
+// One of the two gets another name, and takes along the results that wait for him, and those of his
+// classes and students whom the other doesn't have. Results of namesakes that lie together can't be
+// told apart, and stay.
 //
 // This needs no note. The listener goes first, and as long as the index has both twins, the next
 // turn comes to the same name and does it all again.
@@ -11,6 +12,8 @@
 
 #include "maker/people/login_name.h"
 #include "maker/people/roster_change.h"
+
+bool HasTwins(const SLoginList& people);
 
 // To be used during a turn.
 class STwinParting {

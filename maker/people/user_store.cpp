@@ -7,6 +7,7 @@
 #include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
 #include "maker/people/texts.h"
+#include "maker/people/twins.h"
 
 namespace {
 
@@ -183,14 +184,28 @@ SFileSpec SUserStore::GetUserFolder(const SLoginNameObj* classLogin, const SLogi
   return folder;
 }
 
+// A folder that somebody has put there by hand may bring in a twin. He gets a name of his own in a
+// turn, since his results have to follow.
+bool SUserStore::ReadPeople(const SFileSpec& folder, SLoginList* people) {
+  SIndexObj index;
+  if (!ReadVerifiedIndex(folder, &index)) return false;
+  if (HasTwins(index.names)) {
+    areTwinsParted_ = false;
+    const SRosterTurn turn(*this);
+    if (!ReadVerifiedIndex(folder, &index)) return false;
+    RenameDoubles(&index.names);  // for those who may only look
+  }
+  *people = std::move(index.names);
+  return true;
+}
+
 bool SUserStore::ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify,
                           bool lock, SLoginList* list) {
   SSharedFileLock indexLock(*this, folder, store::kIndexFile);
   indexLock.SetListTexts(kind);
   if (lock && !indexLock.Acquire()) return false;
   SIndexObj index;
-  if ((verify || !ReadIndexFile(folder, &index)) && !ReadVerifiedIndex(folder, &index))
-    return false;
+  if (verify || !ReadIndexFile(folder, &index)) return ReadPeople(folder, list);
   *list = std::move(index.names);
   return true;
 }

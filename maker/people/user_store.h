@@ -170,6 +170,8 @@ class SUserStore {
   bool ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify, bool lock,
                 SLoginList* list);
 
+  // The people of a list as their folders say; no two of them have the same name.
+  bool ReadPeople(const SFileSpec& folder, SLoginList* people);
   static const Level kTeacherLevel;
   static const Level kClassLevel;
   static const Level kStudentLevel;
@@ -177,7 +179,7 @@ class SUserStore {
   // By the folder of somebody, or by that of a list.
   std::optional<SRosterPlace> FindPlace(SRosterLevel level, SFileSpec folder) const;
   std::optional<SRosterPlace> FindPlaceOfList(SRosterLevel level, SFileSpec folder) const;
-  std::optional<SRoll> ReadRollAt(SRosterLevel level, const SFileSpec& folder) const;
+  std::optional<SRoll> ReadRollAt(SRosterLevel level, const SFileSpec& folder);
 
   bool Report(const Level& level, Outcome outcome, const SString& name, const SString& failure);
   bool ReportAdding(const Level& level, Outcome outcome, const SFileSpec& folder,

@@ -107,6 +107,35 @@ TEST_F(RosterRowsTest, ResultsWaitForThoseWhoAreNotThere) {
   EXPECT_EQ(Count(database_.GetResults()), 3);
 }
 
+// While a class isn't there the teacher misses it, adds it anew, or gives its name to another one
+// by a slip, and takes that back.
+TEST_F(RosterRowsTest, ResultsOutliveSlipsWithTheName) {
+  namespace fs = std::filesystem;
+  const std::string folder = folder_ + "Classes.tpw/3a", away = folder_ + "away";
+  EXPECT_EQ(Lessons(class_, ann_), 2);
+  fs::rename(folder, away);
+  const SLoginNameObj again = Class("3a");
+  EXPECT_EQ(Lessons(again, ann_), 2) << "rows of hers, though she isn't listed";
+  ASSERT_TRUE(store_.DeleteClass(again, nullptr));
+  ASSERT_TRUE(store_.RenameClass(other_, nullptr, "3a"));
+  ASSERT_TRUE(store_.RenameClass({"3a", "", other_.folderName}, nullptr, "3b"));
+  fs::rename(away, folder);
+  EXPECT_EQ(Lessons(class_, ann_), 2);
+
+  fs::rename(folder + "/Students/AnnLee", away);
+  ASSERT_TRUE(store_.RenameStudent(class_, bob_, nullptr, "Ann", "Lee"));
+  ASSERT_TRUE(store_.RenameStudent(class_, {"Ann", "Lee", "Bob"}, nullptr, "Bob", ""));
+  fs::rename(away, folder + "/Students/AnnLee");
+  EXPECT_EQ(Lessons(class_, ann_), 2);
+  EXPECT_EQ(Lessons(class_, bob_), 2);
+
+  // It comes back beside the new one, and gets another name.
+  fs::rename(folder, away);
+  Class("3a");
+  fs::rename(away, folder_ + "Classes.tpw/Back");
+  EXPECT_EQ(Lessons({"30", "", "Back"}, ann_), 2);
+}
+
 // The list says "3c" where the folder, and the results, say "3a": the teacher sees it and corrects
 // it.
 TEST_F(RosterRowsTest, ADamagedNameCanBeCorrected) {

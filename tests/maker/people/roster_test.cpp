@@ -187,7 +187,7 @@ TEST_F(People, GetDifferentNamesWhenFoldersAreCopied) {
   AddStudent("Ann", "Lee");
   std::filesystem::copy(folder_ + kStudents + "AnnLee", folder_ + kStudents + "Copy",
                         std::filesystem::copy_options::recursive);
-  EXPECT_THAT(Describe(ReadStudents()), ElementsAre("Ann Le0>Copy", "Ann Lee>AnnLee"));
+  EXPECT_THAT(Describe(ReadStudents()), ElementsAre("Ann Lee>AnnLee", "Ann Le0>Copy"));
   EXPECT_EQ(Get(kStudents + "Copy/longname.orb"s), "Ann\0Le0\0"s);
 
   Put("Classes.tpw/Other/longname.orb", "Default\0\0"s);
