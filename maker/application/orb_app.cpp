@@ -69,10 +69,12 @@ bool SOrbApp::OnDataFolderChanged() {
 }
 
 void SOrbApp::RegisterDataSources() {
+  const SFileSpec folder = store_->GetTeachersFolder();
+  if (!folder.Exists()) return;
   SDataSource source;
   source.id = settings_.texts.sourceId;
   source.description = settings_.texts.sourceDescription;
-  source.path = store_->GetTeachersFolder().GetPath();
+  source.path = folder.GetPath();
   if (settings_.store.IsShared()) {
     source.id += SString(text::kNetworkIdSuffix);
     source.description += SString(text::kNetworkDescriptionSuffix);

@@ -59,6 +59,15 @@ bool RegisterDataSource(const SDataSource& source) {
   return file.Close();
 }
 
+bool IsDataSource(const SString& path) {
+  SPrefFile file(GetListFile());
+  if (!file.Open(SOpenMode::kRead)) return false;
+  for (int index = CountSources(file); index-- > 0;) {
+    if (file.GetValueOr(SectionOf(index), kPath, "").CompareNoCase(path) == 0) return true;
+  }
+  return false;
+}
+
 SDataSource ReadDataSource(int index) {
   SPrefFile file(GetListFile());
   file.Open(SOpenMode::kRead);

@@ -15,3 +15,5 @@ struct SDataSource {
 // False when the list can't be written.
 bool RegisterDataSource(const SDataSource& source);
 SDataSource ReadDataSource(int index);
+// Whether one of the programs has had its data in that folder when it last started.
+bool IsDataSource(const SString& path);

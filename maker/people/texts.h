@@ -118,6 +118,12 @@ inline constexpr STextId kFileNotOpened{16222, "Unable to open the file you sele
 inline constexpr STextId kFileNotRead{16225, "Unable to read the file you selected."};
 inline constexpr STextId kFileNotDeleted{16232, "Unable to delete the file you selected."};
 inline constexpr STextId kFileNotRenamed{16242, "Unable to rename the file you selected."};
+inline constexpr STextId kPeopleAreGone{
+    16114,
+    "The classes and students are missing. They were at %s, and are not there now.\n\nPlease tell "
+    "the teacher: is the disk or server on which they are stored connected? Then choose Retry. The "
+    "README file of Tapwise says how to begin anew without them."};
+
 inline constexpr STextId kFileNameTaken{
     16244, "Another file already has that name.\nPlease try a different name."};
 inline constexpr STextId kFileNotWritten{16252, "Unable to write to the file you selected."};

@@ -1,6 +1,7 @@
 #include "maker/people/user_store.h"
 
 #include "host/base/text.h"
+#include "maker/people/data_sources.h"
 #include "maker/people/index_file.h"
 #include "maker/people/password_store.h"
 #include "maker/people/records.h"
@@ -70,11 +71,22 @@ SString SUserStore::GetClassesFolderName() const {
   return settings_.gameExtension.IsEmpty() ? name : name + "." + settings_.gameExtension;
 }
 
+// Whether there are people, but not here. An empty store in their place would take in what they do
+// today, and leave the teacher's functions to whoever comes first.
+bool SUserStore::IsGone() const {
+  const SString folder = dataFolder_ + GetClassesFolderName() + host::kSeparator;
+  return IsMissing(folder) && IsDataSource(folder);
+}
+
+bool SUserStore::ProvideStoreFolder(SFileSpec* folder) {
+  return folder->Exists() || (!IsGone() && folder->CreateFolder() && SetUpStoreFolder(folder));
+}
+
 bool SUserStore::AskToRetry() {
   if (gaveUp_) return false;
   const SString shown = host::FromUtf8(dataFolder_.view());
-  gaveUp_ = !dialogs_->Ask(SStoreQuestion::kRetryDataFolder,
-                           SString().Format(text::kNoAccessToDataFolder, shown));
+  const STextId text = IsGone() ? text::kPeopleAreGone : text::kNoAccessToDataFolder;
+  gaveUp_ = !dialogs_->Ask(SStoreQuestion::kRetryDataFolder, SString().Format(text, shown));
   return !gaveUp_;
 }
 
@@ -82,9 +94,7 @@ SFileSpec SUserStore::GetTeachersFolder() {
   if (!settings_.HasTeachers()) return GetClassesFolder();
   for (;;) {
     SFileSpec folder(dataFolder_);
-    const bool hasParent = folder.SetChild(GetClassesFolderName());
-    const bool isNew = !folder.Exists();
-    if (hasParent && folder.CreateFolder() && (!isNew || SetUpStoreFolder(&folder))) return folder;
+    if (folder.SetChild(GetClassesFolderName()) && ProvideStoreFolder(&folder)) return folder;
     if (!AskToRetry()) return folder;
   }
 }
@@ -132,13 +142,10 @@ bool SUserStore::ProvideClass(const SFileSpec& classes) {
 SFileSpec SUserStore::GetClassesFolder() {
   for (;;) {
     SFileSpec folder = GetClassesParent();
-    const bool hasParent = folder.SetChild(GetClassesFolderName());
-    const bool isNew = !folder.Exists();
-    const bool needsSetUp = isNew && !settings_.HasTeachers();
-    if (hasParent && folder.CreateFolder() && (!needsSetUp || SetUpStoreFolder(&folder)) &&
-        ProvideClass(folder)) {
-      return folder;
-    }
+    const bool isThere =
+        folder.SetChild(GetClassesFolderName()) &&
+        (settings_.HasTeachers() ? folder.CreateFolder() : ProvideStoreFolder(&folder));
+    if (isThere && ProvideClass(folder)) return folder;
     if (!AskToRetry()) return folder;
   }
 }

@@ -45,8 +45,9 @@ enum class SAdmission { kAdded, kWasThere, kNoRoom, kFailed };
 // The network editions have the folder of each teacher around his classes folder.
 //
 // Whoever asks for a folder gets one that exists: what is missing on the way is made, and an empty
-// classes folder gets the class "Default". When that fails the user is asked to try again; if he
-// doesn't want to, the answer is a spec that doesn't exist.
+// classes folder gets the class "Default". Only "Classes.tpw" itself isn't made again where it has
+// been before: then its disk isn't there. When a folder can't be had the user is asked to try
+// again; if he doesn't want to, the answer is a spec that doesn't exist.
 class SUserStore {
  public:
   // The dialogs may be null and have to outlive the store.
@@ -165,13 +166,15 @@ class SUserStore {
   // `name` is a subfolder of the class's folder.
   SFileSpec GetClassSubfolder(const SLoginNameObj& classLogin, const char* name);
   SFileSpec GetClassesParent();
+  bool IsGone() const;
+  bool ProvideStoreFolder(SFileSpec* folder);
   bool ProvideClass(const SFileSpec& classes);
   bool AskToRetry();
+  // The people of a list as their folders say; no two of them have the same name.
+  bool ReadPeople(const SFileSpec& folder, SLoginList* people);
   bool ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify, bool lock,
                 SLoginList* list);
 
-  // The people of a list as their folders say; no two of them have the same name.
-  bool ReadPeople(const SFileSpec& folder, SLoginList* people);
   static const Level kTeacherLevel;
   static const Level kClassLevel;
   static const Level kStudentLevel;

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "maker/people/data_sources.h"
 #include "maker/people/short_name.h"
 #include "tests/maker/people/people_fixture.h"
 
@@ -41,6 +42,30 @@ TEST_F(People, AskWhenTheDataFolderCannotBeHad) {
   other.SetDataFolder(folder_ + "disk");
   EXPECT_FALSE(other.GetClassesFolder().Exists());
   EXPECT_FALSE(Spec("disk").Exists());
+}
+
+// A server that isn't there today leaves an empty folder behind.
+TEST_F(People, AreMissedWhereTheyHaveBeen) {
+  setenv("XDG_CONFIG_HOME", (folder_ + "config").c_str(), 1);
+  const SString classes = store_.GetClassesFolder().GetPath();
+  AddStudent("Ann");
+  ASSERT_TRUE(RegisterDataSource({"tpw", "TPW", classes, "Tutor"}));
+  std::filesystem::rename(folder_ + "Classes.tpw", folder_ + "server");
+  EXPECT_FALSE(store_.GetStudentsFolder(class_).Exists());
+  ASSERT_EQ(dialogs_.texts.size(), 1u);
+  EXPECT_TRUE(dialogs_.texts[0].view().starts_with("The classes and students are missing."));
+  EXPECT_FALSE(Spec("Classes.tpw").Exists());
+
+  SUserStore elsewhere({}, &dialogs_);
+  std::filesystem::create_directory(folder_ + "new");
+  elsewhere.SetDataFolder(folder_ + "new");
+  EXPECT_TRUE(elsewhere.GetClassesFolder().Exists());
+  std::filesystem::rename(folder_ + "server", folder_ + "Classes.tpw");
+  SUserStore again({}, &dialogs_);
+  again.SetDataFolder(folder_);
+  EXPECT_EQ(again.GetClassesFolder().GetPath(), classes);
+  EXPECT_EQ(dialogs_.texts.size(), 1u);
+  unsetenv("XDG_CONFIG_HOME");
 }
 
 TEST_F(People, GetShortFolderNames) {
