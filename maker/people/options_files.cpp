@@ -3,6 +3,7 @@
 #include "framework/foundation/dob_file.h"
 #include "framework/foundation/file.h"
 #include "host/base/clock.h"
+#include "host/base/text.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/texts.h"
@@ -62,13 +63,21 @@ bool ReadPatiently(SUserStore& store, const Level& level, const SFileSpec& file,
   return true;
 }
 
+SString DescribeObstacle(const SUserStore& store, const SFileSpec& file) {
+  if (host::File().Open(file.GetPath(), host::File::Mode::kRead) != host::FileError::kOther) {
+    return text::kOptionsInUseAskRetry;
+  }
+  return SString().FormatArgs(text::kNoRightToReadAskRetry,
+                              host::FromUtf8(store.GetDataFolder().view()));
+}
+
 // True also when there is nothing to read.
 bool ReadOptionsFile(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
   if (!file.IsValid() || file.IsFolder() || IsMissing(file.GetPath())) return true;
   // Without his own file a student would begin the course anew.
   const bool isNeeded = level.student || store.GetSettings().IsShared();
   while (!ReadPatiently(store, level, file, options) && isNeeded) {
-    const SString question = text::kOptionsInUseAskRetry;
+    const SString question = DescribeObstacle(store, file);
     if (!store.GetDialogs().Ask(SStoreQuestion::kRetryOptions, question)) return false;
   }
   return true;

@@ -23,6 +23,10 @@ inline constexpr STextId kOptionsInUseAskRetry{
     16062,
     "Unable to access the teacher options files at this time.  Another user is probably working on "
     "the file.  Do you want to try again?"};
+inline constexpr STextId kNoRightToReadAskRetry{
+    16115,
+    "The program has no right to open a file that it needs.\n\nPlease ask whoever looks after this "
+    "computer to let this account read and change everything in %1.\n\nDo you want to try again?"};
 inline constexpr STextId kFileLockedAskRetry{
     16064,
     "File %s is currently locked by someone else. Press OK to try locking the file again. Press "
@@ -114,16 +118,16 @@ inline constexpr STextId kChangeNoteDamaged{
     "results have been deleted.\n\nPlease tell the teacher: if a class or student still has the "
     "old name or place, making the same change again brings the results back."};
 
-inline constexpr STextId kFileNotOpened{16222, "Unable to open the file you selected."};
-inline constexpr STextId kFileNotRead{16225, "Unable to read the file you selected."};
-inline constexpr STextId kFileNotDeleted{16232, "Unable to delete the file you selected."};
-inline constexpr STextId kFileNotRenamed{16242, "Unable to rename the file you selected."};
 inline constexpr STextId kPeopleAreGone{
     16114,
     "The classes and students are missing. They were at %s, and are not there now.\n\nPlease tell "
     "the teacher: is the disk or server on which they are stored connected? Then choose Retry. The "
     "README file of Tapwise says how to begin anew without them."};
 
+inline constexpr STextId kFileNotOpened{16222, "Unable to open the file you selected."};
+inline constexpr STextId kFileNotRead{16225, "Unable to read the file you selected."};
+inline constexpr STextId kFileNotDeleted{16232, "Unable to delete the file you selected."};
+inline constexpr STextId kFileNotRenamed{16242, "Unable to rename the file you selected."};
 inline constexpr STextId kFileNameTaken{
     16244, "Another file already has that name.\nPlease try a different name."};
 inline constexpr STextId kFileNotWritten{16252, "Unable to write to the file you selected."};
