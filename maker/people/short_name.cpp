@@ -87,11 +87,15 @@ SString Choose(const SFileSpec& folder, const std::string& first, const SString&
 
 }  // namespace
 
+SString ShortenName(const SString& first, const SString& last) {
+  return Shorten(first + last, kNobody);
+}
+
 SString MakeShortFolderName(const SFileSpec& parent, const SString& first, const SString& last,
                             bool* found) {
   *found = false;
   const SLoginNameObj person{first, last, ""};
-  return Choose(parent, Shorten(first + last, kNobody), "", [&](const SString& path) {
+  return Choose(parent, ShortenName(first, last).c_str(), "", [&](const SString& path) {
     SString storedFirst, storedLast;
     *found = ReadLongNameFile(SFileSpec(path), &storedFirst, &storedLast) &&
              person.MatchesName(storedFirst, storedLast);
@@ -100,7 +104,7 @@ SString MakeShortFolderName(const SFileSpec& parent, const SString& first, const
 }
 
 SString MakeFreeFolderName(const SFileSpec& parent, const SString& first, const SString& last) {
-  return Choose(parent, Shorten(first + last, kNobody), "", [](const SString&) { return false; });
+  return Choose(parent, ShortenName(first, last).c_str(), "", [](const SString&) { return false; });
 }
 
 SString MakeShortFileName(const SFileSpec& folder, const SString& name, const SString& extension,

@@ -4,6 +4,9 @@
 
 #include "framework/foundation/file_spec.h"
 
+// The name that a person's folder gets where nobody has it yet.
+SString ShortenName(const SString& first, const SString& last);
+
 // The folder for a person among the folders in `parent`. `found` tells that this very person (by
 // the name shown) has it already; otherwise no entry of that name exists yet. Empty when every name
 // is taken.

@@ -20,16 +20,6 @@ std::optional<SLoginNameObj> ReadName(const SString& folder) {
   return isNamed ? std::optional(person) : std::nullopt;
 }
 
-bool IsListed(const SFileSpec& classes, const SLoginNameObj& person) {
-  SIndexObj index;
-  ReadIndexFile(classes, &index);
-  return std::ranges::any_of(index.names, [&](const SLoginNameObj& classLogin) {
-    SIndexObj students;
-    ReadIndexFile(SFileSpec(GetStudentsPath(classes.GetPath(), classLogin.folderName)), &students);
-    return FindByName(students.names, person.firstName, person.lastName) != nullptr;
-  });
-}
-
 // The folders of one student on one disk.
 class Finder {
  public:
@@ -72,13 +62,16 @@ class Finder {
   bool IsHis(const SString& folder, const SString& here) const {
     const bool isOwnPlace = own_.CompareNoCase(here) == 0;
     const std::optional<SLoginNameObj> owner = ReadName(folder), resident = ReadName(here);
-    // Earlier versions wrote no name.
-    if (!owner)
+    if (!owner) {  // earlier versions wrote no name
       return isOwnPlace || (!resident && SFileSpec(folder).GetName() == student_.folderName);
-    // He may have been renamed since.
-    if (isOwnPlace && !IsHisName(*owner)) return !IsListed(here_, *owner);
-    // Somebody in another class may have his name.
-    return IsHisName(*owner) && (isOwnPlace || !resident || !IsHisName(*resident));
+    }
+    // Somebody in another class may be called like him.
+    if (IsHisName(*owner)) return isOwnPlace || !resident || !IsHisName(*resident);
+    // Who was renamed has a folder that is still called after his old name.
+    return isOwnPlace && IsFolderNamedAfter(*owner) && !IsFolderNamedAfter(student_);
+  }
+  bool IsFolderNamedAfter(const SLoginNameObj& person) const {
+    return ShortenName(person.firstName, person.lastName) == student_.folderName;
   }
   bool IsHisName(const SLoginNameObj& name) const {
     return student_.MatchesName(name.firstName, name.lastName);

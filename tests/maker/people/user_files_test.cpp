@@ -302,12 +302,17 @@ TEST_F(People, KnowTheirFoldersOnASharedDisk) {
               testing::ElementsAre("Classes.tpw/Default/Students/MrGnzle0/", his));
   EXPECT_THAT(find(class_, maria), testing::ElementsAre(hers));
 
-  // Her sister takes his place there. Who is renamed keeps what is his.
+  // Her sister takes his place there. Who is renamed keeps what is hers, but on another computer
+  // her place may be that of somebody who isn't known there.
   SLoginNameObj mara;
   ASSERT_TRUE(store_.AddStudent(next, "Mara", "Gonzalez", &mara));
   EXPECT_THAT(find(next, mara), testing::ElementsAre("Classes.tpw/Next/Students/MrGnzle0/"));
-  ASSERT_TRUE(store_.RenameStudent(class_, maria, nullptr, "Marie", "Gonzalez"));
-  EXPECT_THAT(find(class_, {"Marie", "Gonzalez", maria.folderName}), testing::ElementsAre(hers));
+  ASSERT_TRUE(store_.RenameStudent(class_, maria, nullptr, "Mia", "Gonzalez"));
+  EXPECT_THAT(find(class_, {"Mia", "Gonzalez", maria.folderName}), testing::ElementsAre(hers));
+  ProvideStudentFolder((key + hers).c_str(), {"Moreau", "Gonzalez", ""});
+  ASSERT_TRUE(store_.RenameStudent(class_, {"Mia", "Gonzalez", maria.folderName}, nullptr, "Maria",
+                                   "Gonzalez"));
+  EXPECT_THAT(find(class_, maria), testing::ElementsAre("Classes.tpw/Default/Students/MrGnzle0/"));
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
