@@ -5,6 +5,7 @@
 #include <sys/stat.h>
 
 #include "data/objects/record_fields.h"
+#include "data/objects/teacher_options_dob.h"
 #include "framework/foundation/dob_file.h"
 #include "host/base/clock.h"
 #include "maker/people/data_sources.h"
@@ -268,6 +269,16 @@ TEST_F(People, FindWhatLiesOnTheirDisks) {
   EXPECT_THAT(find(next, false), testing::ElementsAre(there, onDisk));
   EXPECT_THAT(find(next, true), testing::ElementsAre("media/KEY/" + there, onDisk, there));
   unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
+// A link to itself can't be opened by anybody; a lack of rights wouldn't stop an administrator.
+TEST_F(People, AreToldThatRightsAreMissing) {
+  const SLoginNameObj ann = AddStudent("Ann");
+  std::filesystem::create_symlink("options.orb", folder_ + kAnn + "options.orb");
+  STeacherOptionsDob options;
+  EXPECT_FALSE(AccessTeacherOptionsFile(store_, &class_, &ann, options));
+  ASSERT_EQ(dialogs_.texts.size(), 1u);
+  EXPECT_GT(dialogs_.texts[0].Find("has no right"), 0);
 }
 
 // Brother and sister share a disk, and their folders would have the same name.
