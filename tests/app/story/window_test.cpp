@@ -113,7 +113,7 @@ TEST_F(WindowTest, EndsWithTheSessionAlsoWhenTheDataAreOutOfReach) {
   std::filesystem::rename(folder_ + "XDG_DATA_HOME/tapwise", folder_ + "away");
   program.Send(SIGTERM);
   ASSERT_EQ(program.Wait(), 0);
-  EXPECT_THAT(Get("errors"), testing::HasSubstr("Unable to access the student data"));
+  EXPECT_THAT(Get("errors"), testing::HasSubstr("The classes and students are missing"));
 }
 
 TEST_F(WindowTest, IsSeenWhileTheSoundServerHangs) {
