@@ -98,21 +98,20 @@ TEST_F(ShellTest, TheCourseIsCompletedWhenTheTeacherAsksForNoMore) {
       "check completed\ncheck off\nwait 300\ncheck completed\n");
 }
 
-// Somebody moves the classes folder away while she is at work. Nothing of hers may be lost.
-TEST_F(ShellTest, SheGoesOnWhereTheClassesAreNow) {
-  Check("move", [] {
-    STPWApp& app = App();
-    const std::string data = app.GetStore().GetDataFolder().c_str();
-    std::filesystem::rename(data + "Classes.tpw", data + "Moved");
-    EXPECT_TRUE(app.RecordActivityResult({.activity = kZivAdavevi, .mission = 1, .scoreWpm = 7}));
-    const SLoginNameObj classLogin = app.GetLogin().classLogin;
-    EXPECT_TRUE(app.GetReports().SelectStudentsInDatabase(classLogin, true));
+// The disk with the classes goes away while she is at work, and comes back while the program asks
+// for it. Nothing of hers may be lost.
+TEST_F(ShellTest, SheGoesOnWhenTheClassesAreBack) {
+  bool isAway = false;
+  Check("disk", [&] {
+    const std::string data = App().GetStore().GetDataFolder().c_str();
+    const std::string classes = data + "Classes.tpw", away = data + "Away";
+    if (isAway) return std::filesystem::rename(away, classes);  // the box is open
+    isAway = true;
+    std::filesystem::rename(classes, away);
+    EXPECT_TRUE(App().RecordActivityResult({.activity = kZivAdavevi, .mission = 1, .scoreWpm = 7}));
     EXPECT_THAT(GetResults(), testing::ElementsAre(kZivAdavevi));
-    SLoginList students;
-    EXPECT_TRUE(app.GetStore().ReadStudentList(&students, classLogin));
-    EXPECT_EQ(students.size(), 1u);
   });
-  Run(LogOn("Ann", "Lee") + "check move\n");
+  Run(LogOn("Ann", "Lee") + "check disk\nwait 100\nkey Return\nwait 100\nwait 100\n");
 }
 
 TEST_F(ShellTest, WhoIsRaisedCompletesTheCourseAgain) {
