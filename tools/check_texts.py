@@ -10,19 +10,19 @@ FOLDERS = ["framework", "data", "maker", "app", "importer"]
 
 
 def complaints(sources):
-    code = re.sub(r"//.*", "", "\n".join(sources.values()))
-    used = set(re.findall(r"\btext::(k\w+)", code))
+    sources = {path: re.sub(r"//.*", "", source) for path, source in sources.items()}
+    used = set(re.findall(r"\btext::(k\w+)", "\n".join(sources.values())))
     places = collections.defaultdict(list)
     for path, source in sources.items():
+        owner = "the import utility's" if path.parts[0] == "importer" else "the"
+        for number in re.findall(r'\{\s*(\d{4,}),\s*"', source):
+            places[f"{owner} number {number}"].append(path)
         if path.name != "texts.h":
             continue
         for name in re.findall(r"inline constexpr \w+ (k\w+)", source):
             places[f"the name {name}"].append(path)
             if name not in used:
                 yield f"{path}: nobody uses {name}"
-        owner = "the import utility's" if path.parts[0] == "importer" else "the"
-        for number in re.findall(r'\{\s*(\d+),\s*"', source):
-            places[f"{owner} number {number}"].append(path)
     for what, paths in places.items():
         if len(paths) > 1:
             yield f"{' and '.join(map(str, paths))}: {what} is given twice"

@@ -1,14 +1,13 @@
 #include "app/activities/rodururu_screen.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "app/activities/texts.h"
 #include "app/printing/student_print_jobs.h"
 #include "app/shell/screen_names.h"
 #include "app/shell/sound_channels.h"
-#include "app/typing/keyboard_keys.h"
 #include "app/typing/lesson_content.h"
+#include "data/objects/keyboard_keys.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/random.h"
 #include "framework/media/sound/sound_interface.h"
@@ -26,11 +25,8 @@ const SRect kSentence(36, 16, 454, 130);
 // The letters that have been taught.
 SString GetLettersUpTo(int mission) {
   SString letters;
-  for (int i = 1; i <= mission; ++i) {
-    for (const char* key = NewKeysOfLesson(i); *key; ++key) {
-      const char letter = static_cast<char>(std::tolower(static_cast<unsigned char>(*key)));
-      if (letter >= 'a' && letter <= 'z') letters += letter;
-    }
+  for (char letter = 'a'; letter <= 'z'; ++letter) {
+    if (LessonOfKey(letter) <= mission) letters += letter;
   }
   return letters;
 }

@@ -100,9 +100,7 @@ void SLessonBaseScreen::CreateHands() {
 void SLessonBaseScreen::CreateKeyboard() {
   const int mission = App().GetMission();
   const auto isTaught = [&](int key) {
-    if (key == kLeftShiftKey || key == kRightShiftKey) return IsShiftTaught(key, mission);
-    const char ch = KeyIndexToChar(key);
-    return mission >= LessonOfKey(ch) || IsHomeKey(ch);
+    return mission >= kKeys[key].sign.mission || IsHomeKey(KeyIndexToChar(key));
   };
   for (int key = 0; key < kNoKey; ++key) {
     keyCaps_[key].Create(GetContainer(), key, this, showsLabels_);
@@ -199,7 +197,7 @@ void SLessonBaseScreen::ClearKeyPrompt(char ch, bool force) {
   if (currentKey_) {
     keyCaps_[CharToKeyIndex(currentKey_)].MakePlain();
     const int shift = ShiftKeyFor(currentKey_);
-    if (IsShiftTaught(shift, App().GetMission())) keyCaps_[shift].MakePlain();
+    if (App().GetMission() >= kKeys[shift].sign.mission) keyCaps_[shift].MakePlain();
   }
   for (SESprite& dot : dots_) dot.StartAtLabel("NO_FLASING");
   shiftDisplay_.StartAtLabel("BLANK");

@@ -4,7 +4,7 @@
 
 #include "app/lessons/hand_sob.h"
 #include "app/lessons/lesson_key_cap.h"
-#include "app/typing/keyboard_keys.h"
+#include "app/typing/fingers.h"
 #include "app/typing/typing_screen.h"
 
 // What the typing lessons have in common: a keyboard, two hands that show how to type, the sign

@@ -360,7 +360,8 @@ bool SLessonExercisesScreen::StartPowerBooster() {
   AnnounceMessage(text, speech, Options().fatherTimeNarration);
 
   SLessonDob& lesson = Lesson();
-  for (const char ch : std::string_view(NewKeysOfLesson(mission))) {
+  const SString newKeys = NewKeysOfLesson(mission);
+  for (const char ch : newKeys.view()) {
     const int key = CharToKeyIndex(ch);
     if (key < lesson.keyErrorsDuringExercises.GetCount()) lesson.keyErrorsDuringExercises[key] = 0;
   }

@@ -1,6 +1,6 @@
 #include "app/lessons/lesson_key_cap.h"
 
-#include "app/typing/keyboard_keys.h"
+#include "data/objects/keyboard_keys.h"
 #include "framework/media/objects/sob_container.h"
 #include "framework/media/pools/dat_file_manager.h"
 

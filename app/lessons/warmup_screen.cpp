@@ -15,8 +15,7 @@ namespace {
 
 constexpr uint32_t kNextLineDue = 1001;
 constexpr int32_t kLinePause = 1400;  // ms
-constexpr int kFirstEnterMission = 6;
-constexpr int32_t kSignTop = 96;  // of the key to type; the instruction ends above it
+constexpr int32_t kSignTop = 96;      // of the key to type; the instruction ends above it
 
 // The lesson about Shift: first the student finds it, then he types the key to it, then he
 // practises both.
@@ -55,8 +54,8 @@ SWarmupScreen::SWarmupScreen(SScreenContainer* host, const SString& name)
             : name == screen::kPowerBooster ? kBoosterDemo
                                             : kWarmup),
       lineFont_(UsesLargeText() ? 22 : 16) {
-  const int mission = App().GetMission();
-  shiftStep_ = mission == 4 || mission == 7 ? kBeforeShift : kNoShiftLesson;
+  const auto isNew = [this](int key) { return kKeys[key].sign.mission == App().GetMission(); };
+  shiftStep_ = isNew(kLeftShiftKey) || isNew(kRightShiftKey) ? kBeforeShift : kNoShiftLesson;
   showsTitle_ = mode_ == kWarmup;
 }
 
@@ -158,7 +157,7 @@ void SWarmupScreen::FinishPractice() {
   SLessonDob& lesson = App().GetGame().lessonDob;
   switch (mode_) {
     case kWarmup:
-      if (App().GetMission() < kFirstEnterMission) return LeaveWarmup();
+      if (App().GetMission() < LessonOfKey('\r')) return LeaveWarmup();
       if (practice_.IsEmpty()) return;
       mode_ = kEnterDrill;
       practice_ = text::kEnterDrill;

@@ -1,7 +1,6 @@
 // The texts of reports, charts and graphs.
 #pragma once
 
-#include "app/typing/texts.h"
 #include "framework/foundation/text_id.h"
 
 namespace text {
@@ -10,20 +9,6 @@ inline constexpr STextId kExportButton{19103, "E&xport..."};
 inline constexpr STextId kCancelCertificates{19144, "Cancel"};
 
 inline constexpr STextId kPrintAllStudents{19281, "P&rint All Students"};
-
-// By the keys of SDErrorDob.
-inline constexpr STextId kKeyNames[] = {
-    {20500, "A"},           {20501, "B"},  {20502, "C"},  {20503, "D"},  {20504, "E"},
-    {20505, "F"},           {20506, "G"},  {20507, "H"},  {20508, "I"},  {20509, "J"},
-    {20510, "K"},           {20511, "L"},  {20512, "M"},  {20513, "N"},  {20514, "O"},
-    {20515, "P"},           {20516, "Q"},  {20517, "R"},  {20518, "S"},  {20519, "T"},
-    {20520, "U"},           {20521, "V"},  {20522, "W"},  {20523, "X"},  {20524, "Y"},
-    {20525, "Z"},           {20526, "0)"}, {20527, "1!"}, {20528, "2@"}, {20529, "3#"},
-    {20530, "4$"},          {20531, "5%"}, {20532, "6"},  {20533, "7"},  {20534, "8"},
-    {20535, "9("},          {20536, ";:"}, {20537, "'"},  {20538, ","},  {20539, "."},
-    {20540, "/?"},          {20541, "["},  {20542, "]"},  {20543, "-_"}, {20544, "Left Shift"},
-    {20545, "Right Shift"}, kEnterKey,     kSpacebar,
-};
 
 inline constexpr STextId kMissionSummaryButton{20897, "Mission S&ummary Report"};
 inline constexpr STextId kAll{20899, "All"};

@@ -4,6 +4,7 @@
 #include "app/shell/screen_names.h"
 #include "app/shell/sound_channels.h"
 #include "app/shell/texts.h"
+#include "data/objects/keyboard_keys.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/controls/on_screen/sob_default_ring.h"
 #include "framework/media/pools/dat_file_manager.h"
@@ -17,27 +18,6 @@ constexpr int kNoActivity = -1;
 
 constexpr uint16_t AltKey(char letter, uint16_t more = 0) {
   return static_cast<uint16_t>(kModAlt | more | (kKeyA + letter - 'a'));
-}
-
-// The sounds that say the names of keys are called after these, and after letters and digits.
-struct KeySound {
-  char key;
-  const char* name;
-};
-constexpr KeySound kKeySounds[] = {
-    {'\n', "Entr"}, {'\r', "Entr"}, {' ', "SpBr"}, {'!', "Excl"}, {'"', "Quot"}, {'$', "Doll"},
-    {'%', "Perc"},  {'\'', "Apos"}, {'(', "LftP"}, {')', "RgtP"}, {',', "Comm"}, {'-', "Hyph"},
-    {'.', "Peri"},  {'/', "BkSl"},  {':', "Colo"}, {';', "Semi"}, {'?', "Ques"}, {'@', "AtSi"},
-    {'[', "LBrt"},  {']', "RBrt"},  {'_', "Unde"},
-};
-
-SString GetKeySound(char key) {
-  for (const KeySound& sound : kKeySounds) {
-    if (sound.key == key) return SString("Type") + sound.name;
-  }
-  SString letter(key, 1);
-  letter.MakeUpper();
-  return "Type" + letter;
 }
 
 // A hint may be wider than its button. So four hints stand above their buttons, a row higher than
@@ -210,7 +190,7 @@ void STPWScreen::AddSound(SSoundListObj& sounds, const SString& name) {
 
 void STPWScreen::AddKeyName(SSoundListObj& sentence, char key) {
   if (key >= 'A' && key <= 'Z') AddSound(sentence, "TypeShif");
-  AddSound(sentence, GetKeySound(key));
+  if (const SKeySign* sign = FindKeySign(key)) AddSound(sentence, SString("Type") + sign->sound);
 }
 
 void STPWScreen::Say(SSoundListObj& sentence) {

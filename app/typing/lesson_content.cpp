@@ -7,6 +7,12 @@
 
 SFileSpec GetContentFile(STextId nameId) { return SFileSpec(MediaPath("DAT", nameId, "")); }
 
+const char* GetContentLevelName() {
+  constexpr const char* kLevels[] = {"Prim", "Int", "Adv"};
+  const int level = STPWApp::Get().GetOptions().vocabLevel;
+  return kLevels[level == 0 || level == 1 ? level : 2];
+}
+
 std::vector<SString> LoadTextLines(const SXResFile& file, uint32_t type, int id) {
   std::vector<SString> lines;
   const auto data = file.LoadResource(type, static_cast<int16_t>(id));

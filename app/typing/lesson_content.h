@@ -10,6 +10,9 @@
 // A file of the program's text folder, by its name.
 SFileSpec GetContentFile(STextId nameId);
 
+// The student's level as content files name it.
+const char* GetContentLevelName();
+
 // A text resource: strings with a NUL behind each, up to "*end*". Empty ones are left out. Nothing
 // when there is no such resource.
 std::vector<SString> LoadTextLines(const SXResFile& file, uint32_t type, int id);

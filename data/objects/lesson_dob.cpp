@@ -1,6 +1,6 @@
 #include "data/objects/lesson_dob.h"
 
-#include "data/objects/error_dob.h"
+#include "data/objects/keyboard_keys.h"
 #include "data/objects/record_fields.h"
 
 static auto FieldsOf(const SLessonDob*) {
@@ -20,8 +20,7 @@ static auto FieldsOf(const SLessonDob*) {
       SField("General_Retypes", &Dob::generalRetypes, 0),
       SField(nullptr, &Dob::refusals, 0),
       SField("NumLinesPassed", &Dob::numLinesPassed, 0),
-      SField("KeyErrorsDuringExercises", &Dob::keyErrorsDuringExercises,
-             SRepeated{SDErrorDob::kKeyCount, 0}),
+      SField("KeyErrorsDuringExercises", &Dob::keyErrorsDuringExercises, SRepeated{kKeyCount, 0}),
       SField("CurrentLessonNumber", &Dob::currentLessonNumber, 1),
       SField("LearnedNewKeys", &Dob::learnedNewKeys, false),
   };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/objects/activities.h"
+#include "data/objects/keyboard_keys.h"
 #include "tools/content/texts_rules.h"
 #include "tools/content/texts_source.h"
 
@@ -14,17 +15,13 @@ constexpr int32_t kCheckpointWord = 80;
 
 constexpr char kHomeKeys[] = "asdfjkl;";  // fingers lie on them from the first mission on
 
-// What each finger types, its home key first.
-constexpr std::string_view kFingers[] = {"aqz1!",    "swx2@", "dec3",  "frtgvb45$%",
-                                         "juyhnm67", "ki8,",  "lo9.(", ";p0)-_'\"/?[]"};
-
 // Whether every reach begins at the home key of its finger and ends there, as students are told.
 bool ComesBack(std::string_view keys) {
   for (size_t i = 1; i + 1 < keys.size(); ++i) {
-    for (const std::string_view finger : kFingers) {
-      const bool isReach = finger.find(keys[i], 1) != std::string_view::npos;
-      if (isReach && (keys[i - 1] != finger[0] || keys[i + 1] != finger[0])) return false;
-    }
+    const bool isReach = LessonOfKey(keys[i]) >= 0 && !IsHomeKey(keys[i]);
+    if (!isReach) continue;
+    const char home = kFingers[kKeys[CharToKeyIndex(keys[i])].finger].homeKey;
+    if (keys[i - 1] != home || keys[i + 1] != home) return false;
   }
   return true;
 }

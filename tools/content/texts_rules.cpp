@@ -4,15 +4,12 @@
 #include <map>
 
 #include "data/objects/activities.h"
+#include "data/objects/keyboard_keys.h"
 #include "framework/platform/drawing/fonts.h"
 #include "host/base/text.h"
 #include "tools/content/texts_source.h"
 
 namespace {
-
-constexpr const char* kNewKeys[kMissionCount] = {
-    "fj ", "ru",   "gh",  "dk", "ei", "bn", "ty", "sl", "wo",  "a.", "c'",  "pq", "vm",
-    "zx",  "!?,;", "\"-", "47", "56", "38", "29", "10", ":()", "%$", "[]/", "_@"};
 
 // The program ships this face under a name of its own.
 constexpr const char* kFace = "Liberation Sans";
@@ -20,14 +17,11 @@ constexpr const char* kFace = "Liberation Sans";
 bool IsCapital(char c) { return c >= 'A' && c <= 'Z'; }
 
 int FindMissionOfKey(char c) {
-  if (IsCapital(c)) {
-    const bool isLeft = std::string_view("QWERTASDFGZXCVB").find(c) != std::string_view::npos;
-    return std::max(isLeft ? 4 : 7, FindMissionOfKey(static_cast<char>(c + 'a' - 'A')));
-  }
-  for (int mission = 1; mission <= kMissionCount; ++mission) {
-    if (std::string_view(kNewKeys[mission - 1]).find(c) != std::string_view::npos) return mission;
-  }
-  return kMissionCount + 1;
+  const SKeySign* sign = FindKeySign(c);
+  if (!sign) return kMissionCount + 1;
+  if (!IsCapital(c)) return sign->mission;
+  const int shift = ShiftKeyFor(kKeys[CharToKeyIndex(c)].finger);
+  return std::max(sign->mission, kKeys[shift].sign.mission);
 }
 
 bool IsOneOf(std::string_view set, std::string_view text, size_t position) {
@@ -115,7 +109,8 @@ void CheckWord(TextSource& source, int line, const std::string& text, int missio
 
 void CheckNewKeys(TextSource& source, const std::vector<TableRow>& rows, int mission) {
   constexpr int kLeast = 2;
-  for (const char key : std::string_view(kNewKeys[mission - 1])) {
+  const SString newKeys = NewKeysOfLesson(mission).SpanExcluding("\n\r");  // Enter ends each line
+  for (const char key : newKeys.view()) {
     const auto isKey = [&](char c) { return host::ToLower(c) == key; };
     int count = 0;
     for (const TableRow& row : rows) count += std::ranges::count_if(JoinCells(row), isKey);

@@ -1,6 +1,7 @@
 #include "app/reports/panels/error_report_panel.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 
 #include "app/reports/exchange/csv_file.h"
@@ -19,12 +20,16 @@ struct Grouping {
   std::span<const STextId> lineNames;
   int firstLine;
 };
+constexpr auto kKeyLabels = [] {
+  std::array<STextId, kKeyCount> labels;
+  std::ranges::transform(kKeys, labels.begin(), &SKey::label);
+  return labels;
+}();
 constexpr Grouping kGroupings[] = {
-    {text::kKey, text::kKeys, text::kKeyNames, 0},
+    {text::kKey, text::kKeys, kKeyLabels, 0},
     {text::kFinger, text::kFingers, text::kFingerNames, 0},
     {text::kHand, text::kHands, text::kHandNames, 10},
 };
-static_assert(std::size(text::kKeyNames) == SDErrorDob::kKeyCount);
 
 enum ControlId : uint16_t { kPrint, kExport, kGrouping };
 

@@ -1,7 +1,7 @@
 // The real program with a course of few and short lines.
 #pragma once
 
-#include "app/typing/keyboard_keys.h"
+#include "data/objects/keyboard_keys.h"
 #include "framework/foundation/file_type.h"
 #include "framework/media/pools/res_file.h"
 #include "framework/platform/events/msg.h"

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/foundation/file.h"
+#include "host/base/text.h"
 #include "tests/framework/foundation/scratch_folder.h"
 
 namespace {
@@ -112,24 +113,30 @@ TEST_F(GameDob, NextLessonKeepsTheKeysThatWereTaught) {
   SGameDob game;
   game.lessonDob.learnedNewKeys = true;
   game.lessonDob.numLinesPassed = 9;
-  game.errorDob.keyTypedTotal[SDErrorDob::kKeySpace] = 5;
+  game.errorDob.keyTypedTotal[CharToKeyIndex(' ')] = 5;
   game.ResetLessonProgress(7);
   EXPECT_TRUE(game.lessonDob.learnedNewKeys);
   EXPECT_EQ(game.lessonDob.currentLessonNumber, 7);
   EXPECT_EQ(game.lessonDob.numLinesPassed, 0);
-  EXPECT_EQ(game.errorDob.keyTypedTotal[SDErrorDob::kKeySpace], 0);
+  EXPECT_EQ(game.errorDob.keyTypedTotal[CharToKeyIndex(' ')], 0);
+}
+
+TEST(Keys, AreCalledByTheirCharactersInReports) {
+  for (int key = 0; key < kLeftShiftKey; ++key) {
+    EXPECT_EQ(SString(kKeys[key].label)[0], host::ToUpper(KeyIndexToChar(key)));
+  }
 }
 
 TEST(ErrorDob, SumsByFingerAndHand) {
   SDErrorDob errors;
   int32_t all = 0;
-  for (int key = 0; key < SDErrorDob::kKeyCount; ++key) {
+  for (int key = 0; key < kKeyCount; ++key) {
     errors.keyTypedTotal[key] = 1 << (key % 20);
     all += 1 << (key % 20);
   }
-  errors.keyTypedWrong[SDErrorDob::kKey0 + 6] = 3;
-  errors.keyTypedWrong[SDErrorDob::kKeyA] = 1;
-  errors.keyTypedWrong[SDErrorDob::kKeyLeftShift] = 2;
+  errors.keyTypedWrong[CharToKeyIndex('6')] = 3;
+  errors.keyTypedWrong[CharToKeyIndex('a')] = 1;
+  errors.keyTypedWrong[kLeftShiftKey] = 2;
   EXPECT_EQ(errors.SumWrongByFinger(6), 3) << "the 6 belongs to the right hand";
   EXPECT_EQ(errors.SumWrongByFinger(0), 3);
   EXPECT_EQ(errors.SumWrongByFinger(10), 3);
@@ -151,8 +158,8 @@ TEST(ErrorDob, HasACounterForEachKeyWhateverWasStored) {
   errors.keyTypedWrong[2] = 0x7FFFFFFF;
   errors.keyTypedWrong[3] = 0x7FFFFFFF;
   errors.Repair();
-  EXPECT_EQ(errors.keyTypedTotal.GetCount(), SDErrorDob::kKeyCount);
-  EXPECT_EQ(errors.keyTypedWrong.GetCount(), SDErrorDob::kKeyCount);
+  EXPECT_EQ(errors.keyTypedTotal.GetCount(), kKeyCount);
+  EXPECT_EQ(errors.keyTypedWrong.GetCount(), kKeyCount);
   EXPECT_EQ(errors.SumTotalByFinger(10) + errors.SumTotalByFinger(11), 0);
   EXPECT_GT(errors.SumWrongByFinger(10), 0);
 }

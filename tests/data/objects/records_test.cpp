@@ -23,7 +23,7 @@ void Change(SDBTeacherDob& dob) { dob.name = "Ms. Gray"; }
 void Change(SDBClassDob& dob) { dob.teacherId = 4'000'000'000u; }
 void Change(SDBStudentDob& dob) { dob.lastName = "O'Neill"; }
 void Change(SDBMasterResDob& dob) { dob.postAcc = 99; }
-void Change(SDBCompositeDob& dob) { dob.error.errorDob.keyTypedWrong[SDErrorDob::kKeySpace] = 2; }
+void Change(SDBCompositeDob& dob) { dob.error.errorDob.keyTypedWrong[CharToKeyIndex(' ')] = 2; }
 
 using Records =
     testing::Types<SGameDob, SSessionDob, SContentDob, STeacherOptionsDob, SDBTeacherDob,

@@ -9,8 +9,6 @@
 #include "app/reports/graphs/graph_sob.h"
 #include "app/reports/results_table.h"
 #include "app/reports/texts.h"
-#include "app/typing/keyboard_keys.h"
-#include "host/base/text.h"
 #include "tests/app/reports/report_fixture.h"
 
 namespace {
@@ -75,12 +73,6 @@ void DropRightsOfRoot() {
   ASSERT_EQ(syscall(SYS_capget, &header, rights), 0);
   rights[0].effective &= ~(1u << CAP_DAC_OVERRIDE | 1u << CAP_DAC_READ_SEARCH);
   ASSERT_EQ(syscall(SYS_capset, &header, rights), 0);
-}
-
-TEST(KeyNames, BeginWithTheirCharacters) {
-  for (int key = 0; key <= SDErrorDob::kKeyHyphen; ++key) {
-    EXPECT_EQ(SString(text::kKeyNames[key])[0], host::ToUpper(KeyIndexToChar(key)));
-  }
 }
 
 constexpr char kReports[] = "key Alt+P\nwait 300\n";
