@@ -95,8 +95,8 @@ SAdmission BringIn(SProgressDatabase& database, const SLoginNameObj& classLogin,
     return SAdmission::kFailed;
   }
   SetOptions(old, &newcomer.options);
-  for (int16_t mission = 1; mission < kMissionCount; ++mission) {
-    AddLesson(old.lessons[mission], mission, &newcomer);
+  for (int16_t lesson = 1; lesson <= kOldLessonCount; ++lesson) {
+    AddLesson(old.lessons[lesson], lesson, &newcomer);
   }
   return BringStudentIn(database, classLogin, newcomer);
 }

@@ -14,10 +14,11 @@
 #include <memory>
 #include <vector>
 
-#include "data/objects/activities.h"
 #include "framework/foundation/pref_file.h"
 
 namespace importer {
+
+constexpr int kOldLessonCount = 24;  // numbered from 1
 
 // What a student reached in one lesson.
 struct SOldLessonEntry {
@@ -44,7 +45,7 @@ struct SOldStudentRecord {
   bool soundOn = true;
   bool autoReviewOn = false;
   bool autoGoalOn = false;
-  std::array<SOldLessonEntry, kMissionCount> lessons;  // by number; there is none 0
+  std::array<SOldLessonEntry, kOldLessonCount + 1> lessons;  // by number; there is none 0
 };
 
 struct SOldListItem {

@@ -139,7 +139,7 @@ void SWarmupScreen::NextPracticeStep() {
 
   const char ch = practice_[index_];
   if (TeachesShift(ch)) {
-    PromptKeyWithShift(ch, shiftStep_);
+    PromptKeyWithShift(ch, shiftStep_++);
   } else {
     PromptKey(ch, true);
   }
@@ -250,7 +250,7 @@ void SWarmupScreen::ShowInstruction() {
   namedKey_ = instruction.namedKey;
 }
 
-SWarmupScreen::Instruction SWarmupScreen::BuildInstruction() {
+SWarmupScreen::Instruction SWarmupScreen::BuildInstruction() const {
   Instruction instruction;
   const char ch = GetCurrentKey();
   if (mode_ == kWarmup) {
@@ -262,7 +262,6 @@ SWarmupScreen::Instruction SWarmupScreen::BuildInstruction() {
     AddSound(instruction.speech, "TypeEntr");
     AddSound(instruction.speech, "Reach");
   } else if (TeachesShift(ch)) {
-    ++shiftStep_;
     DescribeShift(instruction, ch);
   } else {
     DescribeReach(instruction, ch);
@@ -270,7 +269,7 @@ SWarmupScreen::Instruction SWarmupScreen::BuildInstruction() {
   return instruction;
 }
 
-void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) {
+void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) const {
   const bool left = ShiftKeyFor(ch) == kLeftShiftKey;
   if (shiftStep_ > kHoldShift) {
     if (CharNeedsShift(ch)) {
@@ -291,7 +290,7 @@ void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) {
   AddKeyName(instruction.speech, KeyIndexToChar(CharToKeyIndex(ch)));
 }
 
-void SWarmupScreen::DescribeReach(Instruction& instruction, char ch) {
+void SWarmupScreen::DescribeReach(Instruction& instruction, char ch) const {
   const char before = index_ > 0 ? practice_[index_ - 1] : ch;
   if (IsHomeKey(ch) && (before == ch || IsHomeKey(before))) {
     instruction.text = Fill(text::kPracticeTyping, KeyInSentence(ch));

@@ -47,9 +47,9 @@ class SWarmupScreen : public SLessonBaseScreen {
 
   bool TeachesShift(char ch) const;
   void ShowInstruction();
-  Instruction BuildInstruction();
-  void DescribeShift(Instruction& instruction, char ch);
-  void DescribeReach(Instruction& instruction, char ch);
+  Instruction BuildInstruction() const;
+  void DescribeShift(Instruction& instruction, char ch) const;
+  void DescribeReach(Instruction& instruction, char ch) const;
   void SayCurrentKey();
 
   void StartBoosterPractice();

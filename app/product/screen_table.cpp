@@ -15,7 +15,7 @@
 #include "app/lessons/warmup_screen.h"
 #include "app/pages/credits_screen.h"
 #include "app/pages/login_screen.h"
-#include "app/pages/mission_board.h"
+#include "app/pages/main_screen.h"
 #include "app/pages/play_practice_screen.h"
 #include "app/pages/title_screen.h"
 #include "app/product/panel_table.h"

@@ -1,6 +1,6 @@
 #include "maker/people/roster_change.h"
 
-#include "maker/people/index_file.h"
+#include "maker/people/people_index.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/texts.h"

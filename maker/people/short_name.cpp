@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "maker/people/index_file.h"
+#include "maker/people/people_index.h"
 
 namespace {
 

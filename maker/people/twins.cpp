@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <set>
 
-#include "maker/people/index_file.h"
+#include "maker/people/people_index.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/user_store.h"

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "framework/foundation/arrays.h"
-#include "maker/people/index_file.h"
+#include "maker/people/people_index.h"
 
 class SUserStore;
 

@@ -2,8 +2,8 @@
 
 #include "host/base/text.h"
 #include "maker/people/data_sources.h"
-#include "maker/people/index_file.h"
 #include "maker/people/password_store.h"
+#include "maker/people/people_index.h"
 #include "maker/people/records.h"
 #include "maker/people/short_name.h"
 #include "maker/people/store_names.h"

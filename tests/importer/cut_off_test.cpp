@@ -11,9 +11,9 @@
 #include "data/database/roster_follower.h"
 #include "host/base/clock.h"
 #include "importer/import_engine.h"
-#include "maker/people/index_file.h"
 #include "maker/people/option_changes.h"
 #include "maker/people/options_files.h"
+#include "maker/people/people_index.h"
 #include "tests/importer/watched_calls.h"
 #include "tests/support/test_folder.h"
 

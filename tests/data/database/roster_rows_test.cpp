@@ -1,6 +1,6 @@
 #include "data/database/roster_rows.h"
 
-#include "maker/people/index_file.h"
+#include "maker/people/people_index.h"
 #include "tests/data/database/database_fixture.h"
 
 namespace {

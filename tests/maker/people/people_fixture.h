@@ -6,7 +6,7 @@
 #include <functional>
 #include <vector>
 
-#include "maker/people/index_file.h"
+#include "maker/people/people_index.h"
 #include "maker/people/user_store.h"
 #include "tests/framework/foundation/scratch_folder.h"
 

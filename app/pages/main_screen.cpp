@@ -1,4 +1,4 @@
-#include "app/pages/mission_board.h"
+#include "app/pages/main_screen.h"
 
 #include "app/printing/student_print_jobs.h"
 #include "app/shell/pool_sprites.h"

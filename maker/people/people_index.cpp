@@ -1,4 +1,4 @@
-#include "maker/people/index_file.h"
+#include "maker/people/people_index.h"
 
 #include <algorithm>
 #include <map>
