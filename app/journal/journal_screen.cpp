@@ -184,7 +184,7 @@ void SJournalScreen::BuildLayout() {
   editor_->SetContainer(GetContainer());
   BuildScrollBar(text);
   BuildMenus();
-  editor_->SetFocus(true, false);
+  editor_->TakeFocus();
   GetContainer()->EndChange();
   files_->OpenLast();
 }
@@ -331,7 +331,7 @@ bool SJournalScreen::DoCommand(uint16_t command) {
     default:
       if (!editor_->DoCommand(command)) return false;
   }
-  editor_->SetFocus(true, false);
+  editor_->TakeFocus();
   return true;
 }
 

@@ -61,9 +61,10 @@ class SLessonBaseScreen : public STypingScreen {
 
   SASprite label_;                     // what the student is doing
   SLessonKeyCap keyCaps_[kNoKey + 1];  // the last one is no key, and never seen
-  bool showsLabels_ =
-      true;  // on the keys; else dots shine on the fingers. Set both before `Started`
-  bool showsTitle_ = true;  // with the number of the mission
+  // Whether the keys have labels; otherwise dots shine on the fingers. To be set before `Started`.
+  bool showsLabels_ = true;
+  // Whether the number of the mission is shown first. To be set before `Started`.
+  bool showsTitle_ = true;
 
  private:
   enum Hand { kLeft, kRight, kHands };

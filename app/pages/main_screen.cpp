@@ -159,7 +159,7 @@ void SMainScreen::SetUpActivityButtons() {
   nextButton_.SetEnabled(App().IsMissionComplete());
   // Return presses what is to be done next.
   const bool goesOn = App().IsMissionComplete() && !App().IsPlayAndPractice();
-  (goesOn ? nextButton_ : lessonButton_).SetFocus(true, false);
+  (goesOn ? nextButton_ : lessonButton_).TakeFocus();
 }
 
 void SMainScreen::CreateButtons() {

@@ -47,7 +47,7 @@ void STeacherList::Create(SSobContainer* container, SMsgReceiver* receiver) {
     if (list_.FindItemText(name) < 0) Add(*present);
     list_.SetText(name);
   }
-  list_.SetFocus(true, false);
+  list_.TakeFocus();
 }
 
 void STeacherList::TakeChosen() {

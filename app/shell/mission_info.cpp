@@ -142,7 +142,7 @@ void SSobMissionInfo::SetEnabled(bool on) {
   for (Half& half : halves_) half.button.SetEnabled(on);
 }
 
-void SSobMissionInfo::Focus() { halves_[shown_].button.SetFocus(true, false); }
+void SSobMissionInfo::Focus() { halves_[shown_].button.TakeFocus(); }
 bool SSobMissionInfo::HasFocus() const { return halves_[shown_].button.IsFocused(); }
 
 bool SSobMissionInfo::Contains(const SPoint& point) {

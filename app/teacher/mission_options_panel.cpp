@@ -158,7 +158,7 @@ void SMissionOptionsPanel::LayoutTable(const SRect& rect) {
 void SMissionOptionsPanel::Show() {
   SOptionsPanel::Show();
   table_.SelectCells({1, 1}, {1, 1});
-  table_.SetFocus(true, false);
+  table_.TakeFocus();
 }
 
 bool SMissionOptionsPanel::ShowOptions() {

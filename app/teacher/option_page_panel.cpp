@@ -142,7 +142,7 @@ void SOptionPagePanel::Show() {
     controls.MoveToTabEnd(line.group ? line.group : line.control);
   }
   IControl* const first = lines_[0].group ? lines_[0].group : lines_[0].control;
-  first->SetFocus(true, false);
+  first->TakeFocus();
 }
 
 void SOptionPagePanel::Hide() {
@@ -274,7 +274,7 @@ bool SOptionPagePanel::TakeNumber(const Line& line) {
     MessageBoxOK(SString().FormatArgs(text::kNumberOutOfRange, std::to_string(option.value),
                                       std::to_string(option.highest)));
   }
-  line.control->SetFocus(true, false);
+  line.control->TakeFocus();
   return false;
 }
 

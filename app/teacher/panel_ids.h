@@ -27,3 +27,4 @@ enum TOPanelId {
 
   kTOPanelCount,
 };
+static_assert(kReportsPanel > kDataFolderPanel, "each panel has a number of its own");

@@ -70,7 +70,7 @@ class SAddNameScreen : public SRosterBoxScreen {
 
   void Opened() override {
     ok_.MakeDefault();
-    first_.field.SetFocus(true, false);
+    first_.field.TakeFocus();
     first_.field.SelectAll();
   }
 
@@ -129,7 +129,7 @@ class SAddNameScreen : public SRosterBoxScreen {
       first_.field.SetText("");
       last_.field.SetText("");
     }
-    first_.field.SetFocus(true, false);
+    first_.field.TakeFocus();
     first_.field.SelectAll();
     return isTaken;
   }
@@ -170,7 +170,7 @@ class SChooseClassScreen : public SRosterBoxScreen {
 
   void Opened() override {
     ok_.MakeDefault();
-    list_.SetFocus(true, false);
+    list_.TakeFocus();
   }
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {

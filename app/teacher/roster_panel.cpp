@@ -114,7 +114,7 @@ int SRosterPanel::List::HandleKey(uint8_t code, const KeyEvent& event, char ch) 
 void SRosterPanel::Show() {
   Refresh();
   SGenericTOPanel::Show();
-  classes_.list.SetFocus(true, false);
+  classes_.list.TakeFocus();
 }
 
 void SRosterPanel::Refresh() {
@@ -235,8 +235,7 @@ void SRosterPanel::Do(uint16_t id) {
 }
 
 void SRosterPanel::AddClass() {
-  SAddNameDialog({text::kNewClassTitle, false, false, {}}, [this](const SString& name,
-                                                                  const SString&) {
+  const auto add = [this](const SString& name, const SString&) {
     if (IsNameTaken(classes_.names, name, "")) {
       MessageBoxOK(Fill(text::kClassExists, name));
       return false;
@@ -245,13 +244,13 @@ void SRosterPanel::AddClass() {
     if (!Store().AddClass(name, &added)) return false;
     ReadClasses(added);
     return true;
-  }).DoModal();
+  };
+  SAddNameDialog({text::kNewClassTitle, false, false, {}}, add).DoModal();
 }
 
 void SRosterPanel::RenameClass() {
   const SLoginNameObj old = *GetClass();
-  SAddNameDialog({text::kRenameClassTitle, false, false, old}, [&](const SString& name,
-                                                                   const SString&) {
+  const auto rename = [&](const SString& name, const SString&) {
     if (IsNameTaken(classes_.names, name, "", &old)) {
       MessageBoxOK(Fill(text::kClassExists, name));
       return false;
@@ -259,7 +258,8 @@ void SRosterPanel::RenameClass() {
     if (!Store().RenameClass(old, nullptr, name)) return false;
     ReadClasses({name, "", old.folderName});
     return true;
-  }).DoModal();
+  };
+  SAddNameDialog({text::kRenameClassTitle, false, false, old}, rename).DoModal();
 }
 
 void SRosterPanel::DeleteClass() {
@@ -276,8 +276,7 @@ void SRosterPanel::DeleteClass() {
 }
 
 void SRosterPanel::AddStudents() {
-  SAddNameDialog({text::kAddStudentsTitle, true, true, {}}, [this](const SString& first,
-                                                                   const SString& last) {
+  const auto add = [this](const SString& first, const SString& last) {
     if (IsNameTaken(students_.names, first, last)) {
       MessageBoxOK(Fill(text::kStudentExists, FormatRosterName({first, last, ""})));
       return false;
@@ -286,14 +285,14 @@ void SRosterPanel::AddStudents() {
     if (!Store().AddStudent(*GetClass(), first, last, &added)) return false;
     ReadStudents(added);
     return true;
-  }).DoModal();
-  students_.list.SetFocus(true, false);
+  };
+  SAddNameDialog({text::kAddStudentsTitle, true, true, {}}, add).DoModal();
+  students_.list.TakeFocus();
 }
 
 void SRosterPanel::RenameStudent() {
   const SLoginNameObj old = *GetStudent();
-  SAddNameDialog({text::kRenameStudentTitle, true, false, old}, [&](const SString& first,
-                                                                    const SString& last) {
+  const auto rename = [&](const SString& first, const SString& last) {
     if (IsNameTaken(students_.names, first, last, &old)) {
       MessageBoxOK(Fill(text::kStudentExists, FormatRosterName({first, last, ""})));
       return false;
@@ -301,7 +300,8 @@ void SRosterPanel::RenameStudent() {
     if (!Store().RenameStudent(*GetClass(), old, nullptr, first, last)) return false;
     ReadStudents({first, last, old.folderName});
     return true;
-  }).DoModal();
+  };
+  SAddNameDialog({text::kRenameStudentTitle, true, false, old}, rename).DoModal();
 }
 
 void SRosterPanel::DeleteStudents() {

@@ -64,7 +64,7 @@ void SWhomPanel::Show() {
   selection.classes = TakeMarked(classes_);
   ShowStudents();
   SGenericTOPanel::Show();
-  classes_.list.SetFocus(true, false);
+  classes_.list.TakeFocus();
 }
 
 void SWhomPanel::Fill(People& people, const SLoginNameObj* classLogin, STextId allText,

@@ -18,8 +18,8 @@
 class STypeSob2 : public STypingSob {
  public:
   // --- How it looks
-  void SetTargetArea(
-      const SRect& area);  // of the text to type; empty (as at first): it isn't shown
+  // Where the text to type stands. With an empty area, as at first, it isn't shown.
+  void SetTargetArea(const SRect& area);
   void SetTypedArea(const SRect& area);
   void SetFont(uint16_t fontId);
   void SetLetterSpacing(int16_t pixels);  // behind every character; 1 at first

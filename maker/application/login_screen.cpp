@@ -85,7 +85,7 @@ void SOrbLoginScreen::Started() {
         settings.classNameWidth < 0 ? settings.firstNameWidth : settings.classNameWidth;
     SetUpList(*classList_, *classScrollBar_, kClassList, width + kRowMargins);
     FillClassList();
-    classList_->SetFocus(true, false);
+    classList_->TakeFocus();
   }
   SetUpList(*studentList_, *studentScrollBar_, kStudentList, GetNamesWidth() + kRowMargins);
   if (!classList_) FillStudentList();
@@ -101,7 +101,7 @@ void SOrbLoginScreen::SetUpNameFields() {
     lastNameRect_.right = lastNameRect_.left + app_.GetSettings().lastNameWidth;
     SetUpField(*lastNameField_, lastNameRect_, kLastNameField);
   }
-  if (!classList_ && studentList_->GetItemCount() == 0) firstNameField_->SetFocus(true, false);
+  if (!classList_ && studentList_->GetItemCount() == 0) firstNameField_->TakeFocus();
 }
 
 // The pictures of the buttons show the default one.

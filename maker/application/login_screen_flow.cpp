@@ -198,7 +198,7 @@ const SLoginNameObj* SOrbLoginScreen::AskWhetherListed(const SString& first, con
 void SOrbLoginScreen::AskForLastName() {
   AnnounceMessageByID(text::kLastNameNeeded);
   nameToComplete_ = GetNameInFields();
-  if (lastNameField_) return lastNameField_->SetFocus(true, false);
+  if (lastNameField_) return lastNameField_->TakeFocus();
   GoToNameField();
   EndFirstName();
 }
@@ -341,9 +341,9 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
       if (id == kStudentList) {
         LogInStudent(HasTwoButtons() ? kNewGameButton : kContinueButton);
       } else if (id == kClassList && (studentList_->GetItemCount() > 0 || !firstNameField_)) {
-        studentList_->SetFocus(true, false);
+        studentList_->TakeFocus();
       } else if (id == kClassList) {
-        firstNameField_->SetFocus(true, false);
+        firstNameField_->TakeFocus();
       }
       return isList;
     default:
@@ -366,7 +366,7 @@ void SOrbLoginScreen::ShowHint(bool withText) {
     text = text::kClickDoneToStart;
   } else if (!GetTypedName(lastNameField_.get()).IsEmpty()) {
     text = text::kFirstNameNeeded;
-    firstNameField_->SetFocus(true, false);
+    firstNameField_->TakeFocus();
   } else {
     SString button = HasTwoButtons() ? text::kNewGame : text::kOkButton;
     button.RemoveMnemonics();
@@ -459,7 +459,7 @@ void SOrbLoginScreen::GoToNameField() {
   DropNamesOfRow();
   if (IsInNameField()) return;
   SSobCtrlEditText& field = typesLastName_ ? *lastNameField_ : *firstNameField_;
-  field.SetFocus(true, false);
+  field.TakeFocus();
   field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }
 
@@ -486,7 +486,7 @@ void SOrbLoginScreen::SearchStudent(char ch) {
       found.push_back(row);
     }
   }
-  studentList_->SetFocus(true, false);
+  studentList_->TakeFocus();
   studentList_->SelectRow(found.size() == 1 ? found.front() : -1, true);
   if (found.size() > 1) studentList_->SetScrollPos(kVertical, found.front());
 }
@@ -499,6 +499,6 @@ bool SOrbLoginScreen::ChooseByArrow(uint8_t code, const KeyEvent& event, char ch
   if (!onButton && !list.IsFocused()) return false;
   const bool chosen = SelectFirstByArrow(list, code) ||
                       (onButton && ch != ' ' && list.HandleKey(code, event, ch) != kKeyIgnored);
-  if (chosen) list.SetFocus(true, false);
+  if (chosen) list.TakeFocus();
   return chosen;
 }

@@ -43,7 +43,7 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   // Return presses OK, wherever the focus is.
   void Opened() override {
     ok_->MakeDefault();
-    fields_.front().edit->SetFocus(true, false);
+    fields_.front().edit->TakeFocus();
   }
 
   // The pictures of the buttons show which one Return presses.
@@ -70,7 +70,7 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   // What is typed next takes the place of what was wrong.
   void Complain(STextId textId, SSobSpecialEditText& field) {
     MessageBoxOKByID(textId);
-    field.SetFocus(true, false);
+    field.TakeFocus();
     field.SelectAll();
   }
 

@@ -4,7 +4,7 @@
 
 #include "host/base/folders.h"
 #include "host/base/text.h"
-#include "maker/people/index_file.h"
+#include "maker/people/people_index.h"
 #include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
 

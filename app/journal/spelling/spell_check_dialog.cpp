@@ -91,9 +91,9 @@ void SSpellCheckDialog::ShowWord() {
   caption_.SetText(MakeCaption(word));
   UncoverWord();
   if (list_.GetItemCount() > 0) {
-    list_.SetFocus(true, false);
+    list_.TakeFocus();
   } else {
-    field_.SetFocus(true, false);
+    field_.TakeFocus();
   }
 }
 

@@ -51,7 +51,7 @@ SWordListDialog::SWordListDialog(SScreenContainer* dialog, SSpellChecker& checke
 
 void SWordListDialog::Opened() {
   add_.MakeDefault();
-  field_.SetFocus(true, false);
+  field_.TakeFocus();
   field_.SelectAll();
 }
 

@@ -77,7 +77,7 @@ void SChartsScreen::Started() {
   SetUpButton(graphs_, kGraphs, "BTN_GRAPHS", 'g');
   SetUpButton(back_, kBack, "BTN_BACKTOPROGRAM", 'm');
   if (Options().allowPrinting) SetUpNavButtons(kNavPrint, kButtonLayer);
-  back_.SetFocus(true, false);
+  back_.TakeFocus();
   SetUpScrollBar();
 }
 

@@ -140,7 +140,7 @@ void SGraphsScreen::SetUpTeacherLook() {
 
   look.print.AddTo(*this, kPrint, text::kPrintButton, {455, 400, 535, 426}, listFont_);
   look.back.AddTo(*this, kBack, text::kBackButton, {545, 400, 625, 426}, listFont_);
-  look.back.SetFocus(true, false);
+  look.back.TakeFocus();
 }
 
 void SGraphsScreen::SetUpPopup(STPWTOPopup& popup, uint16_t id, STextId title, const SRect& rect,

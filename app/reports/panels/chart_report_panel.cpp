@@ -15,7 +15,7 @@ constexpr int32_t kHeight = 204;
 
 void SChartReportPanel::Show() {
   SReportPanel::Show();
-  chart_.SetFocus(true, false);
+  chart_.TakeFocus();
 }
 
 void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, STextId namesText,

@@ -99,7 +99,7 @@ void SImportExportStudentDataPanel::LayoutColumn(Column& column, uint16_t id, ST
 
 void SImportExportStudentDataPanel::Show() {
   SReportPanel::Show();
-  classes_.list.SetFocus(true, false);
+  classes_.list.TakeFocus();
 }
 
 void SImportExportStudentDataPanel::Load() {
@@ -134,7 +134,7 @@ bool SImportExportStudentDataPanel::CatchUp() {
 bool SImportExportStudentDataPanel::HandleCommand(uint16_t id, uint16_t code) {
   if (id == kClassList) {
     if (code == kNotifyValueChanged) FillStudents();
-    if (code == kNotifyDoubleClick) students_.list.SetFocus(true, false);
+    if (code == kNotifyDoubleClick) students_.list.TakeFocus();
     return true;
   }
   if (code != kNotifyActivated) return false;

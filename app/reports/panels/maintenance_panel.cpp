@@ -97,7 +97,7 @@ void SPRMaintenancePanel::Show() {
     ShowFields();
   }
   SGenericTOPanel::Show();
-  showSelection_.SetFocus(true, false);
+  showSelection_.TakeFocus();
 }
 
 void SPRMaintenancePanel::Hide() {

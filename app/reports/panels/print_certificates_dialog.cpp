@@ -58,7 +58,7 @@ SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* d
   AddButton(cancel_, kCancel, text::kCancelCertificates, {270, 290, 370, 316}, kKeyEscape);
 }
 
-void SPrintCertificatesTODlgScreen::Opened() { print_.SetFocus(true, false); }
+void SPrintCertificatesTODlgScreen::Opened() { print_.TakeFocus(); }
 
 bool SPrintCertificatesTODlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   if (code != kNotifyActivated) return false;

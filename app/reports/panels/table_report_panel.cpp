@@ -57,7 +57,7 @@ void STableReportPanel::Layout() {
 
 void STableReportPanel::Show() {
   SReportPanel::Show();
-  table_.SetFocus(true, false);
+  table_.TakeFocus();
 }
 
 // --- Whose results

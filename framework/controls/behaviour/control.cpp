@@ -249,7 +249,7 @@ void IControl::Perform(const Link& link) {
     case LinkAction::kCopyVisible:
       return target.SetVisible(IsVisible());
     case LinkAction::kFocus:
-      return target.SetFocus(true, false);
+      return target.TakeFocus();
     case LinkAction::kUnfocus:
       return target.SetFocus(false, false);
     case LinkAction::kFollow:

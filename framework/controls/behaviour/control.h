@@ -205,6 +205,7 @@ class IControl : public virtual SWeakTarget {
   bool AreShortcutHintsShown() const;
 
   // --- Focus. `byTab`: the Tab key brought it.
+  void TakeFocus() { SetFocus(true, false); }
   virtual void SetFocus(bool on, bool byTab);
   virtual bool AcceptsFocus() const { return false; }
   virtual bool TakesFocusOnClick() const { return false; }

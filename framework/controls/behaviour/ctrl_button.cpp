@@ -44,7 +44,7 @@ void ICtrlButton::Activate() {
 void ICtrlButton::MakeDefault() {
   if (!GetWindow()) return;
   GetWindow()->GetCtrlManager().SetDefaultButton(this, true);
-  SetFocus(true, false);
+  TakeFocus();
 }
 
 bool ICtrlButton::AcceptsFocus() const { return ButtonsTakeFocus(*this); }

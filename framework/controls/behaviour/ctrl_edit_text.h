@@ -36,9 +36,8 @@ class ICtrlEditText : public IControl {
   void SetCharFilter(uint16_t classes);
   void SetMaxLength(int32_t length);  // cuts the text when it is longer
   void SetSingleLine(bool singleLine);
-  void SetPassVerticalKeys(bool pass) {
-    passVerticalKeys_ = pass;
-  }  // a single line leaves Up and Down
+  // Lets a single line leave Up and Down to others.
+  void SetPassVerticalKeys(bool pass) { passVerticalKeys_ = pass; }
   void SetReadOnly(bool readOnly) { readOnly_ = readOnly; }
   void AttachScrollBar(IControl* bar);  // null: none
 
@@ -71,8 +70,8 @@ class ICtrlEditText : public IControl {
   virtual void SetTextRaw(const SString& text) = 0;  // no checks, no events
   virtual void ReplaceSelection(const SString& text) = 0;
   virtual void InsertChar(char ch) = 0;  // replaces the selection
-  virtual void DeleteChar(
-      int direction) = 0;  // the selection, or the character before (-1) or after it
+  // Deletes the selection, or the character before (-1) or after the caret.
+  virtual void DeleteChar(int direction) = 0;
   virtual SString GetTextCopy() const = 0;
   virtual int32_t GetTextLength() const = 0;
   virtual bool HasSelection() const = 0;

@@ -155,7 +155,7 @@ void ICtrlList::MouseDown(const SPoint& point, bool doubleClick) {
   extending_ = false;
   toggling_ = multiSelect_ && toggleMode_;
   SetPressed(true, LinkEvent::kMouseDown);
-  SetFocus(true, false);
+  TakeFocus();
   if (!selectable_ || !onRow) return MouseUp();
   if (multiSelect_) {
     const uint16_t keys = OnlyKeys(GetModifiers());

@@ -418,7 +418,7 @@ void SCtrlManager::StartTracking(const SPoint& point, bool doubleClick) {
   tracked_ = control;
   if (!doubleClick) {
     if (!control->IsFocused() && control->AcceptsFocus() && control->TakesFocusOnClick()) {
-      control->SetFocus(true, false);
+      control->TakeFocus();
     }
     if (hover_ != control) {
       hover_ = control;

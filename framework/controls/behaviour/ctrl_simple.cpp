@@ -92,7 +92,7 @@ void ICtrlTrack::SetTarget(void* target) {
 
 void ICtrlTrack::MouseDown(const SPoint& point, bool doubleClick) {
   IControl::MouseDown(point, doubleClick);
-  SetFocus(true, false);
+  TakeFocus();
   wasDoubleClick_ = doubleClick;
 }
 

@@ -50,9 +50,8 @@ class SPoolFile {
   SOrbDib* GetBackgroundDib();
 
   const SString& GetName() const { return name_; }
-  const SString& GetFileName() const {
-    return fileName_;
-  }  // upper case, 8 characters, no extension
+  // In upper case, 8 characters without an extension.
+  const SString& GetFileName() const { return fileName_; }
   const SPoolHeader& Header() const { return header_; }
   SXResFile* GetResources(int index) const { return resources_[index]; }  // 0 or 1; may be null
 

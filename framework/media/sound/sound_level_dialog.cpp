@@ -69,7 +69,7 @@ bool SSoundLevelDlgScreen::Activate(bool active) {
   const bool changed = OrbMessageBoxButtonScreen::Activate(active);
   if (active && !wasActive_) {
     wasActive_ = true;
-    slider_.SetFocus(true, false);
+    slider_.TakeFocus();
   }
   return changed;
 }

@@ -52,7 +52,7 @@ class SNewFolderDialog : public SFormDialog {
     name_.SetMaxLength(200);
     Add(name_, {14, 14, 306, 38});
     AddButtons(SString());
-    name_.SetFocus(true, false);
+    name_.TakeFocus();
   }
   SString GetName() const { return name_.GetText(); }
 
@@ -272,7 +272,7 @@ class SOpenDialog : public SBrowseDialog {
     AddList(232);
     Add(filter_, {kLeft, 240, kRight, 264});
     AddButtons(text::kFileDialogOpen);
-    list_.SetFocus(true, false);
+    list_.TakeFocus();
   }
 
   std::vector<SFileSpec> GetChosen() const {
@@ -421,7 +421,7 @@ class SFolderDialog : public SBrowseDialog {
     newFolder_.SetReceiver(this);
     Add(newFolder_, {kLeft, 276, kLeft + 104, 302});
     AddButtons(text::kSelectFolder);
-    list_.SetFocus(true, false);
+    list_.TakeFocus();
   }
 
   // The marked one, else the one whose folders are shown.

@@ -50,12 +50,12 @@ class GalleryTest : public ControlScreenTest {
   void RunGallery(const std::string& fileName, const std::function<void()>& makeExhibits) {
     Check("show", [this] {
       for (SSob* part : Current().parts) part->SetContainer(Screen().GetContainer());
-      other_.SetFocus(true, false);
+      other_.TakeFocus();
     });
     Check("keep", [this] { KeepState(); });
     Check("focus", [this] { Current().focus->SetFocus(true, true); });
     Check("disable", [this] {
-      other_.SetFocus(true, false);
+      other_.TakeFocus();
       Current().control->SetEnabled(false);
     });
     Check("hide", [this] {

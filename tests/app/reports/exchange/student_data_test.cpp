@@ -113,8 +113,8 @@ TEST_F(StudentDataTest, ReportsAreTheSameOnTheOtherComputer) {
       clock_.Wait(86'400'000);
       ASSERT_TRUE(Record(room, student, kDareZovez, 1, 35, 82));
       ASSERT_TRUE(Record(room, student, kJournal, 1, 1));
-      ASSERT_TRUE(recorder_.RecordActivityResult(
-          room, student, {kLesson, 8, 25, 95, 24, 93, -1, -1}));  // without the final challenge
+      const SActivityResult withoutChallenge{kLesson, 8, 25, 95, 24, 93, -1, -1};
+      ASSERT_TRUE(recorder_.RecordActivityResult(room, student, withoutChallenge));
     }
   }
   const std::string file = Export();

@@ -145,11 +145,11 @@ TEST_F(ControlTest, ReturnPressesTheDefaultButton) {
   Add(other);
   Add(box);
   ok.MakeDefault();
-  box.SetFocus(true, false);
+  box.TakeFocus();
   EXPECT_TRUE(ok.IsDefaultButton());
-  other.SetFocus(true, false);
+  other.TakeFocus();
   EXPECT_TRUE(other.IsDefaultButton());
-  box.SetFocus(true, false);
+  box.TakeFocus();
   notes_.Take();
   Press(kKeyReturn, '\r');
   EXPECT_THAT(notes_.Take(), ElementsAre("1:1"));

@@ -355,7 +355,7 @@ TEST_F(ControlScreenTest, CheckListMarksByKey) {
       list.AddItem(std::make_unique<ICtrlStrListItem>(name));
     list.SetContainer(&container);
     list.SetCaretRow(0);
-    list.SetFocus(true, false);
+    list.TakeFocus();
   });
 }
 

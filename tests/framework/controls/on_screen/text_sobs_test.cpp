@@ -38,7 +38,7 @@ TEST_F(StyledTextSobTest, ArrowsScrollWithTheBar) {
       [&](SSobContainer& container) {
         text_.SetScrollBar(&bar);
         Show(container);
-        text_.SetFocus(true, false);
+        text_.TakeFocus();
       });
   EXPECT_EQ(afterArrows, 2);
   EXPECT_EQ(afterPage, 2 + text_.GetScrollPage(kVertical));
@@ -57,7 +57,7 @@ TEST_F(StyledTextSobTest, AnotherPageBeginsAtItsTop) {
   Run("key PageDown\ncheck another\n", [&](SSobContainer& container) {
     text_.SetScrollBar(&bar);
     Show(container);
-    text_.SetFocus(true, false);
+    text_.TakeFocus();
   });
   text_.SetScrollBar(nullptr);
 }

@@ -177,11 +177,11 @@ TEST_F(NativeControlsTest, TheListOfAPopupMenuClosesInEveryWay) {
       {"key Down\nkey Down\ncheck unfocus", 1},
       {"key Down\nkey Down\nkey Tab\ntype x", 1},
   };
-  desktop_.OnCheck("unfocus", [&] { field.SetFocus(true, false); });
+  desktop_.OnCheck("unfocus", [&] { field.TakeFocus(); });
   desktop_.OnCheck("reset", [&] {
     menu.CancelTracking();
     menu.SetValue(0);
-    menu.SetFocus(true, false);
+    menu.TakeFocus();
   });
   std::string script = "open Test\n";
   for (const auto& c : cases) {

@@ -206,8 +206,8 @@ TEST(FlowString, BreaksAtWordsAndLineEnds) {
   const SRect low(0, 0, 100, 2 * lineHeight);
   EXPECT_TRUE(pages.DrawNext(low, HAlign::kLeft, port));
   EXPECT_THAT(pages.lines, ElementsAre("a", "b"));
-  EXPECT_TRUE(
-      pages.DrawNext({0, 0, 0, 100}, HAlign::kLeft, port));  // no room at all, and no endless loop
+  // No room at all doesn't make an endless loop.
+  EXPECT_TRUE(pages.DrawNext({0, 0, 0, 100}, HAlign::kLeft, port));
   EXPECT_FALSE(pages.DrawNext(low, HAlign::kLeft, port));
   EXPECT_EQ(pages.lines.size(), 4u);
 }
