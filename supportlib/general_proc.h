@@ -61,7 +61,7 @@ enum GeneralProcOp : int32_t {
   GP_GET_STUDENT_INFO = 6,  // (teacherNo, classIdx, studentNo) -> all about him
   GP_HAS_DATA = 8,
 
-  // The same lists, kept from call to call: load the teachers of network data, then the classes,
+  // Lists that are kept from call to call: load the teachers of network data, then the classes,
   // then the students, always with the same teacherNo and classIdx.
   GP_LOAD_TEACHERS = 9,         // -> topCount
   GP_LOADED_TEACHER_NAME = 10,  // (topNo) -> topName

@@ -23,7 +23,7 @@ class ActivityScreen : public STypingScreen {
   void ShowHint(STextId textId);
   // How it went, in large letters. The hint then tells how to go on.
   void ShowResult(const SString& result, const SRect& area, SColor color);
-  // The same for a score in percent, which is printed as well.
+  // Shows a score in percent as the result, and keeps it for the printed page.
   void ShowScore(int percent, const SRect& area, SColor color);
 
   // A file of the program's text folder, and the message that it has nothing for this mission.

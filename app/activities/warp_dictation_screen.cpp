@@ -25,7 +25,8 @@ namespace {
 enum Message : uint32_t { kAsk = 1000, kTimeIsUp };
 enum Control : uint16_t { kField = 2100, kPauseButton, kRepeatButton };
 
-// Of the option for the view of Dare Zovez, and the test type of the session.
+// How much of the text is seen while it is typed: the values of the option for Dare Zovez, and of
+// the session's test type.
 enum View : int16_t { kBlindLine = 0, kWholeText = 2 };  // else a line, and what is typed of it
 
 constexpr int32_t kWidestWholeText = 2700;  // pixels, as one line: some five lines of the field

@@ -23,7 +23,7 @@ class SJournalDocument {
   // Reads or writes, as the stream does. What can't be read whole leaves the content as it was.
   bool Serialize(SDataStream& stream);
 
-  // Both tell the user when they fail, unless `quiet`. Writing puts the new file in the place of
+  // Reading and writing tell the user when they fail, unless `quiet`. A new file takes the place of
   // the old one in one step, so that a document on the disk is always whole. Of one that was
   // damaged all the same, reading gives the text that is still there, and sets `isDamaged`.
   bool ReadFromFile(const SFileSpec& file);

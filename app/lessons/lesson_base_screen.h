@@ -48,8 +48,8 @@ class SLessonBaseScreen : public STypingScreen {
   void ClearKeyPrompt(char ch, bool force = false);
   void ShowWhichKey(char ch, bool bright);  // on the sign
   void PromptKey(char ch, bool bright);
-  // The same while Shift is taught. Step -1 asks for Shift alone, 0 for the key to it; from step 1
-  // on both are shown together.
+  // Prompts for a key with Shift while that is taught. Step -1 asks for Shift alone, 0 for the key
+  // to it; from step 1 on both are shown together.
   void PromptKeyWithShift(char ch, int step);
   // Strikes the expected key and says its name.
   void DemonstrateKey();

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Of lines on the dark fields, and below white text.
+// The colour of lines on the dark fields, and below white text.
 constexpr SColor kMarkColor = 0xD65676;
 
 }  // namespace

@@ -207,7 +207,7 @@ SReportTable MakeActivity(int shownRows) {
   };
 }
 
-// Of one student, and only ever on paper.
+// The table of Charts: of one student, and only ever on paper.
 SReportTable MakeCharts() {
   return {
       .columns =

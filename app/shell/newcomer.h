@@ -22,7 +22,7 @@ struct SNewcomer {
 SAdmission BringStudentIn(SProgressDatabase& database, const SLoginNameObj& classLogin,
                           SNewcomer& newcomer);
 
-// Those whom an import did not bring in, for the teacher who has to look after them.
+// The students whom an import did not bring in, for the teacher who has to look after them.
 struct SLeftOut {
   std::vector<SString> wereThere;
   std::vector<SString> hadNoRoom;

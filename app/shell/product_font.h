@@ -5,7 +5,8 @@
 // The face in which everything of the product is written.
 inline constexpr char kProductFace[] = "Arial for Orbwell";
 
-// That face in one size, for as long as the object lives. Stands wherever a font's id is asked for.
+// The product's face in one size, for as long as the object lives. Stands wherever a font's id is
+// asked for.
 class SProductFont {
  public:
   explicit SProductFont(int16_t size, uint16_t style = kBold)

@@ -176,8 +176,9 @@ bool STPWApp::MarkCourseCompleted() {
   return true;
 }
 
-// Whoever completed Primary and was raised keeps the mark of a completed course until he leaves the
-// mission that earned it: it says that this one is recorded already.
+// Whether he completed the Primary course, was raised to the longer one, and is still in the
+// mission that ended the first. Until he leaves that, the mark of a completed course stays: it says
+// that the mission is recorded already.
 bool STPWApp::IsAtEndOfPrimary() {
   return GetProgress().allMissionsCompleted && GetMission() == kLastPrimaryMission &&
          IsMissionComplete();

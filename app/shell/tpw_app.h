@@ -54,11 +54,11 @@ class STPWApp : public SOrbApp {
   // game, the game is ready for another one. False when the result couldn't be stored. Play and
   // Practice records nothing, successfully.
   bool RecordActivityResult(const SActivityResult& result);
-  // The same for the present mission, as he leaves it. One that ended the course is recorded
-  // already.
+  // Records the present mission as completed when he leaves it. One that ended the course is
+  // recorded already.
   bool RecordMissionCompleted();
-  // The same for the course, when its last mission has become complete without another result: the
-  // teacher asks for less now.
+  // Records the course as completed when its last mission has become complete without another
+  // result: the teacher asks for less now.
   bool RecordCourseCompleted();
 
   // --- Modes

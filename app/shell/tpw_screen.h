@@ -55,7 +55,7 @@ class STPWScreen : public SSobScreen {
   void SetUpNavButtons(uint16_t id, int layer);
   void EnableNavButtons(uint16_t id, bool on);
   void RemoveNavButtons(uint16_t id);
-  // Of the hint that shows the button's key.
+  // Where the hint appears that shows the button's key.
   void SetNavHintPlace(uint16_t id, const SHintPlace& place);
 
   // --- What the buttons do

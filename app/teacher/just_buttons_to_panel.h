@@ -14,7 +14,7 @@ class SJustButtonsTOPanel : public SGenericTOPanel {
 
   // In the constructor, from the top. `HandleCommand` gets the id.
   void AddButton(const SString& title, uint16_t id);
-  // The same, and the button opens that panel by itself.
+  // Adds a button that opens the panel by itself.
   void AddPanelButton(const SString& title, int panelId);
 
   void Layout() override;  // all equally wide, in the middle

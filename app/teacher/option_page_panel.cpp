@@ -184,7 +184,8 @@ void SOptionPagePanel::ShowValue(const Line& line) {
   }
 }
 
-// Those of the students' level. Where theirs differ, an entry that leaves them so comes first.
+// Offers the missions of the students' level. Where their own missions differ, an entry that leaves
+// them so comes first.
 void SOptionPagePanel::ShowMission(ICtrlPopupMenu& popup, int mission) {
   const int last = options_.vocabLevel.differs ? kMissionCount : GetLastMission(options_);
   popup.RemoveAllItems();

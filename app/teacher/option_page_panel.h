@@ -64,7 +64,7 @@ class SOptionPagePanel : public SOptionsPanel {
   std::vector<std::unique_ptr<ICtrlRadioGroup>> choices_;  // outlive their buttons
   std::vector<Line> lines_;
   std::vector<std::unique_ptr<SSob>> captions_;
-  int shownMission_ = 0;  // before she chose one
+  int shownMission_ = 0;  // none until the teacher has chosen one
 };
 
 // For the table of panels, which makes each panel from its class alone.

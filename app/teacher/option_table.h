@@ -46,7 +46,7 @@ struct SOptionLine {
   int value = 1;
   int highest = 0;
   STextId tooHighText;  // a message of its own for what is above
-  // It only has a meaning while the line above, from which it is indented, is on.
+  // Whether the line is indented: it only has a meaning while the line above is on.
   bool isSub = false;
 };
 

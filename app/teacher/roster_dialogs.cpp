@@ -119,7 +119,8 @@ class SAddNameScreen : public SRosterBoxScreen {
     SRosterBoxScreen::Cancel();
   }
 
-  // Then the fields are there for the next name, or for a better one.
+  // Takes the name that was typed. Unless that closes the box, the fields are there for the next
+  // name, or for a better one.
   bool Take() {
     const SString first = GetName(first_), last = GetName(last_);
     const bool isTaken = !first.IsEmpty() && take_(first, last);

@@ -11,7 +11,7 @@ class SSobCtrlList;
 // list can't be read; the user has been told why.
 SLoginList ReadRoster(const SLoginNameObj* classLogin);
 
-// The same, shown in a list or a popup that had other people before. Row n is `names[n]`.
+// Reads the roster into a list that had other people before. Row n is `names[n]`.
 void FillRosterList(SSobCtrlList& list, SLoginList& names, const SLoginNameObj* classLogin);
 // With a `firstItem`, such as "All", the names follow it: item n + 1 is `names[n]`. The first item
 // of all is selected; without any the popup is disabled.

@@ -33,7 +33,8 @@ class Walk {
     });
   }
 
-  // Those, and the files of all who are chosen by their class or with everybody.
+  // Visits the files that were chosen, and those of all who are chosen by their class or with
+  // everybody.
   bool OverAll(const Visit& visit) {
     if (!OverChosen(visit)) return false;
     if (selection_.IsStudents()) return true;

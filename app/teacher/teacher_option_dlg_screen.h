@@ -86,7 +86,7 @@ class SOrbTeacherOptionDlgScreen : public SBoxScreen {
   bool detailReturn_ = false;
 };
 
-// The same as a screen of this program, "TEACHER_DLG".
+// The teacher's dialog as a screen of this program, "TEACHER_DLG".
 class STeacherOptionDlgScreen : public SOrbTeacherOptionDlgScreen {
  public:
   using SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen;

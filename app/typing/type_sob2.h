@@ -25,8 +25,8 @@ class STypeSob2 : public STypingSob {
   void SetLetterSpacing(int16_t pixels);  // behind every character; 1 at first
   void SetCentred(bool centred);          // it begins at the left otherwise
   void SetCaretWidth(int16_t pixels);     // 1 at first
-  // Of the characters before, at and behind the one that is expected. Black and grey at first. The
-  // caret has that of the typed ones.
+  // Sets the colours of the characters before, at and behind the one that is expected: black and
+  // grey at first. The caret has that of the typed ones.
   void SetColors(SColor typed, SColor current, SColor untyped);
   // Shows a wrong character in red where the right one belongs, until that is typed. Every wrong
   // key then counts as an error.

@@ -38,7 +38,8 @@ class STypingScreen : public STPWScreen {
   // From the beginning until the result shows, the pauses between lines included.
   virtual bool IsTyping() const = 0;
   virtual bool ExpectsReturn() const { return false; }
-  // Also gets Return, Backspace and the like: whether these are mistakes is up to the page.
+  // Gets each key that the student types, also Return, Backspace and the like: whether these are
+  // mistakes is up to the page.
   virtual void Type(uint8_t code, const KeyEvent& event, char ch) = 0;
   virtual void GoOn() {}
 

@@ -90,7 +90,7 @@ class SCBRelationInfo : public ITableQuery {
   bool HasMember(const SCBTableInfo& table) const;
   void AddMember(Member member) { members_.push_back(std::move(member)); }
 
-  // Its tables have to be open.
+  // Opens the relation, whose tables have to be open.
   bool Open();
   void Close();
   bool IsOpen() const { return relation_ != nullptr; }

@@ -10,7 +10,7 @@ namespace {
 
 SString Say(STextId text, const SString& subject) { return SString().FormatArgs(text, subject); }
 
-// These answer nothing when they find nothing wrong.
+// --- What may be wrong. Each check answers nothing when it finds nothing.
 
 SString CheckAccess(const std::string& path, const SString& subject) {
   switch (host::CheckWriteAccess(path)) {

@@ -12,7 +12,8 @@
 
 class SProgressDatabase {
  public:
-  // Both outlive the database, which follows all changes of the store's roster while it lives.
+  // Store and host outlive the database, which follows all changes of the store's roster while it
+  // lives.
   SProgressDatabase(SUserStore& store, SDatabaseHost& host);
   ~SProgressDatabase();
 

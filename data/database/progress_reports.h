@@ -88,8 +88,9 @@ class ProgressReports {
   ProgressReports(SProgressDatabase& database, const SFileSpec& formulaFile)
       : database_(database), formulaFile_(formulaFile) {}
 
-  // Both find the class in the database; false when it has no results yet. With `sync` they first
-  // bring the rows of the classes, or of the students of this class, in line with the user store.
+  // Finds the class in the database, for a report on classes or on its students; false when it has
+  // no results yet. With `sync` the rows of the classes, or of the students of this class, are
+  // first brought in line with the user store.
   SReportClass SelectClassInDatabase(const SLoginNameObj& classLogin, bool sync);
   SReportClass SelectStudentsInDatabase(const SLoginNameObj& classLogin, bool sync);
 
@@ -100,7 +101,7 @@ class ProgressReports {
   // For each student the highest mission that he completed.
   SReportRows QueryMissionClassResults(const SReportClass& reportClass);
   SReportRows QueryLessonResults(const SReportSelection& whom);
-  // Of the activities that have scores of their own; all of them, or one.
+  // The results of the activities that have scores of their own; of all of them, or of one.
   SReportRows QueryActivityResults(const SReportSelection& whom, std::optional<SActivity> activity,
                                    SActivityReport kind);
   // For each student and mission the best of everything.
@@ -112,7 +113,7 @@ class ProgressReports {
   // ever listed.
   SReportRows QueryMaintenanceResults(const SReportClass& reportClass,
                                       const SResultSelection& selection, bool quiet);
-  // Of all that match.
+  // Counts all results that match.
   SResultCount CountMaintenanceResults(const SReportClass& reportClass,
                                        const SResultSelection& selection);
   bool DeleteSelectedResults(const SReportRows& listed, bool reopen);

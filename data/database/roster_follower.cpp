@@ -15,7 +15,8 @@ bool ChangeRow(STPWDBTableQuery<Row>& query, uint32_t id, Change change) {
   return query.Flush();
 }
 
-// Also when only the case of a letter differs.
+// Gives the row a new name, and marks it as changed by hand: to the row, names that differ only in
+// the case of a letter are equal.
 template <class Row>
 void SetName(Row& row, SString& column, const SString& name) {
   column = CutName(name);

@@ -40,7 +40,7 @@ class STPWDBTableQuery : public STableQuery {
     }
     return Eof();
   }
-  // The same with the rows that have `id` in the column by which the tag goes.
+  // Calls `use` for each row that has `id` in the column by which the tag goes.
   template <class Use>
   bool ForEachRowWith(const char* tag, uint32_t Row::*column, uint32_t id, Use use) {
     example.*column = id;

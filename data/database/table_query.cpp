@@ -25,8 +25,8 @@ bool STableQuery::Open() {
 
 void STableQuery::Close() {
   if (!IsOpen()) return;
-  // Otherwise it would be written when the query is used next, over the row on which it then
-  // stands.
+  // A row that can't be written is given up. Otherwise it would be written when the query is used
+  // next, over the row on which it then stands.
   if (!WriteBack()) bound_->SetDirty(false);
   if (!table_->Flush()) table_->Revert();
   Unlock();
@@ -41,7 +41,7 @@ void STableQuery::Close() {
 bool STableQuery::LockAll() {
   if (IsLocked()) return true;
   if (!IsOpen() || !connection_.LockTimed([this] { return table_->LockAll(); }, true)) return false;
-  // They are part of it now.
+  // The lock of the whole table contains those of single rows.
   lockedRecord_ = 0;
   isAppendLocked_ = false;
   isTableLocked_ = true;

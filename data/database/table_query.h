@@ -26,7 +26,7 @@ class STableQuery : public IDBQuery {
   STableQuery(STableConnection& connection, const Setup& setup);
   ~STableQuery() override { Close(); }
 
-  // Another order. The query stays on its row.
+  // Chooses another order. The query stays on its row.
   bool SetTag(const SString& tag);
 
   bool Open() override;

@@ -8,7 +8,7 @@ class SSessionDob : public SRecord<SSessionDob> {
   SSessionDob() { Start(); }
 
   int16_t lesson;    // mission
-  int16_t testType;  // 2: paragraphs, anything else: words
+  int16_t testType;  // what is seen: 0 a blind line, 1 a line with what is typed, 2 the whole text
   int16_t theme;
   int16_t textSize;
   int16_t vocabLevel;

@@ -38,7 +38,8 @@ class SOrbTeacherOptionsDob : public SRecord<SOrbTeacherOptionsDob> {
 };
 extern template class SRecord<SOrbTeacherOptionsDob>;
 
-// And then what is particular to learning to type.
+// The options of this program: those that every program has, and what is particular to learning to
+// type.
 class STeacherOptionsDob : public SRecord<STeacherOptionsDob, SOrbTeacherOptionsDob> {
  public:
   STeacherOptionsDob() { Start(); }

@@ -34,7 +34,8 @@ struct TagSpec {
 
 class IndexFile {
  public:
-  // Both leave the file open. A new index has no entries yet and counts as damaged.
+  // Creates or opens the file, which then stays open. A new index has no entries yet and counts as
+  // damaged.
   bool Create(const std::string& path, const std::vector<TagSpec>& tags, host::File::Mode mode);
   bool Open(const std::string& path, host::File::Mode mode);
   void Close() { file_.Close(); }
@@ -50,7 +51,7 @@ class IndexFile {
     bool operator==(const TableState&) const = default;
   };
   const TableState& GetTableState() const { return tableState_; }
-  // Puts everything on the disk first.
+  // Notes the state of the table, after everything else is on the disk.
   bool SetTableState(const TableState& state);
 
   // To be called around every use, by whoever holds the lock that processes agree on: takes up what

@@ -29,8 +29,8 @@ class Relation {
   // the tag's own; without a tag, the expression is the number of the row.
   bool Join(const Table& parent, std::string_view expression, Table& table, int tag, bool meetsAll);
 
-  // Both may name columns of all tables. Empty for none; an expression that can't be used changes
-  // nothing.
+  // Filter and order may name columns of all tables. Empty for none; an expression that can't be
+  // used changes nothing.
   bool SetFilter(std::string_view expression);
   bool SetSort(std::string_view expression);
 

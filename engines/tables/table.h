@@ -44,7 +44,8 @@ class Field {
   std::string GetText() const;
   double GetNumber() const { return ToNumber(GetText()); }
 
-  // Both answer false and change nothing when the value doesn't fit. Texts are filled with blanks.
+  // Sets the column's value. False, and nothing is changed, when it doesn't fit. Texts are filled
+  // with blanks.
   bool SetText(std::string_view text);
   bool SetNumber(double number);
 

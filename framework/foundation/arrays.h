@@ -65,7 +65,7 @@ class STypedArray {
   void Sort(Comparison compare = DefaultCompare);
   // The index, or -1.
   int32_t Find(const T& value, Comparison compare = DefaultCompare) const;
-  // The same in an array that is sorted.
+  // Finds the value in an array that is sorted: the index, or -1.
   int32_t BSearch(const T& value, Comparison compare = DefaultCompare) const;
   // Puts the value before the first one that isn't smaller, and answers where.
   int32_t InsertSorted(const T& value, Comparison compare = DefaultCompare);

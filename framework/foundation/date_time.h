@@ -24,7 +24,7 @@ class SDateTime {
   void SetToNow() { *this = Now(); }
 
   constexpr uint32_t GetValue() const { return value_; }
-  // Of the last one it is the last one again.
+  // The moment one second later; the last one has no other behind it.
   constexpr SDateTime GetNext() const { return SDateTime(std::max(value_ + 1, value_)); }
   constexpr auto operator<=>(const SDateTime&) const = default;
 

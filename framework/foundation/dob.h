@@ -40,7 +40,8 @@ class SDob {
   virtual void MarkDifferences(const SDob&) {}
   virtual bool HasDifferences() const { return false; }
 
-  // Of exactly the same class, with equal values. Stamps and dirty flags don't count.
+  // Whether the other object is of exactly the same class and has equal values. Stamps and dirty
+  // flags don't count.
   bool IsEqual(const SDob& other) const;
   bool operator==(const SDob& other) const { return IsEqual(other); }
 
@@ -48,7 +49,8 @@ class SDob {
   // they take what both classes have in common, if only the dirty flag.
   virtual void CopyFrom(const SDob& other) { dirty_ = other.dirty_; }
 
-  // The same, but a value with a stamp is only replaced by one that changed later.
+  // Takes over values as CopyFrom does, but keeps each value with a stamp that changed later than
+  // the other's.
   virtual void Merge(const SDob& other) { dirty_ = dirty_ || other.dirty_; }
 
   // Forgets the stamps of changes that were stored; unsaved ones stay marked.
@@ -63,7 +65,7 @@ class SDob {
   // A new object of the same class with default values.
   virtual std::unique_ptr<SDob> Clone() const { return std::make_unique<SDob>(); }
 
-  // Of the stored form. Files of another version are refused.
+  // The version of the stored form. Files of another version are refused.
   virtual uint32_t GetVersion() const { return 0; }
 
  protected:

@@ -43,7 +43,7 @@ enum class SDobFileStatus : int16_t {
 // True for a file of exactly this version.
 bool CheckDobFileVersion(SDobFileStatus* status, const SFileSpec& spec, uint32_t expected);
 
-// The same form in bytes, a stream or an archive of the caller.
+// Load or save the form that files have in bytes, a stream or an archive of the caller.
 bool LoadDobFromBytes(SDob& object, std::string_view bytes);
 bool SaveDobToStream(SDob& object, SDataStream& stream);
 bool LoadDobFromStream(SDob& object, SDataStream& stream);

@@ -83,7 +83,7 @@ bool SDobPrefArchive::TransferInteger(const char* key, T& value) {
         const bool isNumber = ToNumber(text, &number);
         const bool fits =
             number >= std::numeric_limits<T>::min() && number <= std::numeric_limits<T>::max();
-        // Of "12a" a wide value becomes 12, though it counts as a failure.
+        // A text such as "12a" makes a wide value 12, though it counts as a failure.
         if (fits && (isNumber || sizeof(T) == sizeof(Wide))) value = static_cast<T>(number);
         return isNumber && fits;
       });

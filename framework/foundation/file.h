@@ -24,7 +24,7 @@ class SFile {
   bool Close();
   bool IsOpen() const { return file_.IsOpen(); }
 
-  // Both answer the number of bytes moved; reading gives 0 at the end of the file.
+  // Read or write, and answer the number of bytes moved; reading gives 0 at the end of the file.
   int32_t Read(int32_t count, void* buffer);
   int32_t Write(int32_t count, const void* bytes);
   // The whole content, wherever the position is. False when it can't be read to the end.

@@ -30,7 +30,7 @@ class SPtrListOf {
 
   Node* AddHead(T* value) { return Link(nullptr, head_, value); }
   Node* AddTail(T* value) { return Link(tail_, nullptr, value); }
-  // Both keep the other's order.
+  // Adds all values of another list, in its order.
   void AddHead(const SPtrListOf& other);
   void AddTail(const SPtrListOf& other);
   // Before no node means at the head, after no node at the tail.

@@ -100,7 +100,7 @@ class SPrefFileChain : public SPrefFile {
 
   bool GetValue(const char* section, const char* key, SString* value) override;
   bool SetValue(const char* section, const char* key, const SString& value) override;
-  // Both remove from the first file that has it.
+  // Removes a section or key from the first file that has it.
   bool RemoveSection(const char* section) override;
   bool RemoveKey(const char* section, const char* key) override;
 

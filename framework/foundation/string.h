@@ -87,7 +87,7 @@ class SString {
 
   // --- Editing
   void SetAt(int index, char c);
-  // Both do nothing unless the whole range lies inside the text.
+  // Replace characters. Nothing happens unless the whole range lies inside the text.
   void FillRange(int index, char c, int count);
   void OverwriteRange(int index, const char* characters, int count);
   // At the length: appends. Outside the text: nothing.
@@ -131,7 +131,7 @@ class SString {
     const FormatValue list[] = {FormatValue(values)..., FormatValue()};
     return FormatList(format, list, sizeof...(values));
   }
-  // The same with a named text; without one the string becomes empty.
+  // Formats a named text; without one the string becomes empty.
   template <class... Values>
   SString& Format(STextId text, const Values&... values) {
     return Format(text.words, values...);

@@ -11,5 +11,5 @@ inline bool gShowKeyboardShortcuts = true;
 // Screen changes fade through black.
 inline bool gScreenFade = false;
 
-// 2: the sound of the screen plays.
+// The teacher's choice of sounds. Only the value 2 lets the sounds of the screens play.
 inline int gSoundMode = 0;

@@ -22,7 +22,8 @@ constexpr std::string_view kRoot = "/";
 
 // The path with the system's separators. Use it on every path that enters the program as a text.
 std::string NativePath(std::string_view path);
-// The same for the path of a folder, which then ends in a separator. An empty one stays empty.
+// The path of a folder with the system's separators, one of them at the end. An empty one stays
+// empty.
 std::string NativeFolderPath(std::string_view path);
 // The path as the disk spells it, as far as it exists. Without a separator at the end.
 std::string FindPath(std::string_view path);
@@ -56,8 +57,8 @@ bool CanListFolder(std::string_view path);
 // The entries of a folder but "." and "..", sorted by name without regard to case. Empty when the
 // folder can't be read. A name with a backslash is left out, since no path could lead to it.
 std::vector<FolderEntry> ListFolder(std::string_view path);
-// The same for those who draw conclusions from what is missing: nothing unless the folder and each
-// of its entries could be looked at.
+// The entries of a folder, for those who draw conclusions from what is missing: nothing unless the
+// folder and each of its entries could be looked at.
 std::optional<std::vector<FolderEntry>> ListWholeFolder(std::string_view path);
 
 // What a folder that several accounts share allows (write access for its group or for everybody,
@@ -66,7 +67,7 @@ std::optional<std::vector<FolderEntry>> ListWholeFolder(std::string_view path);
 
 // One level; false when the parent is missing or the name is taken.
 bool CreateFolder(std::string_view path);
-// The same with all missing parents; true also when the folder is there already.
+// Creates the folder with all missing parents; true also when it is there already.
 bool CreateFolders(std::string_view path);
 // For a new folder that is meant for all who may write in its parent, also when that has the sticky
 // bit, by which each account keeps its entries to itself.

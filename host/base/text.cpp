@@ -147,7 +147,7 @@ std::string ToUpper(std::string_view text) {
 }
 
 char ToPlain(char c) {
-  // Of the characters from 0x80 on; a point where there is none.
+  // The plain forms of the characters from 0x80 on; a point where there is none.
   constexpr std::string_view kPlain =
       "..........s.o.z..''...--..s.o.zy ............-......'..........."
       "aaaaaaaceeeeiiiidnooooo*ouuuuytsaaaaaaaceeeeiiiidnooooo/ouuuuyty";

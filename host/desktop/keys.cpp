@@ -7,7 +7,7 @@
 namespace host {
 
 Key KeyOfCharacter(char character) {
-  // Of the keys from kKeyPeriod on.
+  // The signs of the keys from kKeyPeriod on.
   constexpr std::string_view kSigns = ".,;'/\\[]-=`";
 
   const char c = ToPlain(character);

@@ -22,7 +22,8 @@ constexpr int32_t kWidestText = 400;
 constexpr int32_t kSignSize = 34;
 constexpr int64_t kForever = std::numeric_limits<int64_t>::max();
 
-// Those of the program's other dialogs; where the palette lacks them, the nearest ones are taken.
+// The colours of the program's other dialogs; where the palette lacks them, the nearest ones are
+// taken.
 constexpr Colour kCaptionColour = 0x902A42;
 constexpr Colour kPaper = 0xFFF5F0;
 constexpr Colour kInk = 0x1A060A;

@@ -171,7 +171,7 @@ std::vector<PrintQueue> ListPrintQueues(const Paper& otherwise) {
   auto setups = AskForSetups(server.get());
   if (!setups) return {};
 
-  // These include the printers that announce themselves in the network.
+  // The destinations include the printers that announce themselves in the network.
   cups_dest_t* destinations = nullptr;
   const int count = Cups().cupsGetDests2(server.get(), &destinations);
   const std::span all(destinations, count);

@@ -19,7 +19,7 @@ void SdlClipboard::ForgetWhenReplaced() {
   WithDisplay([&] { text = SDL_GetClipboardText(); });
   if (text && ownText_ != text) {
     ownText_ = text;
-    // These two only tell a typesetter where a line may end.
+    // Two characters only tell a typesetter where a line may end.
     constexpr char kSpaceWithoutBreak = '\xA0', kHyphenAtBreak = '\xAD';
     std::string inside;
     for (const char c : FromUtf8(ownText_)) {

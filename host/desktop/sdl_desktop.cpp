@@ -41,7 +41,7 @@ void TellOfNoSurface() {
   WithDisplay([&] { SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "", text.c_str(), nullptr); });
 }
 
-// It gets its full size at once, for displays where nobody manages windows.
+// Creates the window in its full size, for displays where nobody manages windows.
 SDL_Window* CreateHiddenWindow() {
   SDL_Rect all{0, 0, kScreenWidth, kScreenHeight};
   SDL_GetDisplayBounds(0, &all);

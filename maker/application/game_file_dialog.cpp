@@ -75,7 +75,7 @@ class SFieldScreen : public OrbMessageBoxButtonScreen {
     control.SetReceiver(this);
     control.SetContainer(GetContainer());
   }
-  // Both answer where the next one begins.
+  // Adds the prompt, and answers where the next control begins.
   int32_t AddPrompt(STextId textId, int32_t width) {
     const SRect rect(margin_, margin_, margin_ + width, margin_ + rowHeight_);
     prompt_.Create(textId, rect, fontId_, HAlign::kLeft, VAlign::kMiddle);
@@ -153,7 +153,7 @@ class SFileListItem : public ICtrlStrListItem {
   const SOurFileObj file_;
 };
 
-// Its title stands on the ground of the box, like the prompt.
+// A popup menu whose title stands on the ground of the box, like the prompt.
 class SFilePopup : public SSobStdPopupMenu {
  protected:
   SPopupColors GetColors() const override {
@@ -312,8 +312,8 @@ SFileDlgScreen::~SFileDlgScreen() {
   ReleaseFont(smallFontId_);
 }
 
-// They appear only where there is something to choose, or where somebody has to see that his disk
-// isn't plugged in.
+// Adds the popups for place and type. They appear only where there is something to choose, or where
+// somebody has to see that his disk isn't plugged in.
 int32_t SFileDlgScreen::AddPopups(int32_t top) {
   constexpr int32_t kHeight = 50, kPlaceWidth = 175, kTypeWidth = 225;
   const bool offersTypes = types_.GetCount() >= 2;

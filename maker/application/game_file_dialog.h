@@ -11,5 +11,5 @@ enum class SFileDialogMode { kSave, kOpen, kDeleteRename };
 bool ShowFileDialog(SFileDialogMode mode, const SFileTypeList& types, SFileSpec* file,
                     SString* name, bool* shared);
 
-// The same box for deleting and renaming.
+// Shows the box of files for deleting and renaming.
 void ShowDeleteRenameDialog(const SFileTypeList& types);

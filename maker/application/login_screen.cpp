@@ -43,7 +43,7 @@ SOrbLoginScreen::SOrbLoginScreen(SScreenContainer* host, bool noBackground)
 }
 
 SOrbLoginScreen::~SOrbLoginScreen() {
-  // They refer to each other.
+  // The lists refer to each other, so they let go before either ends.
   for (SSobCtrlList* list : {classList_.get(), studentList_.get()}) {
     if (!list) continue;
     list->AttachScrollBar(kVertical, nullptr);

@@ -171,7 +171,7 @@ bool SOrbLoginScreen::ChooseStudent() {
   return LogOn(student);
 }
 
-// Also of those who have typed both names into one field.
+// Whether listed students have this first name. Some may have typed both names into one field.
 bool SOrbLoginScreen::IsFirstNameOfOthers(const SString& first) const {
   const std::string start = MakeTypedKey(first) + " ";
   return std::ranges::any_of(app_.GetLoginLists().students, [&](const SLoginNameObj& student) {
@@ -179,7 +179,8 @@ bool SOrbLoginScreen::IsFirstNameOfOthers(const SString& first) const {
   });
 }
 
-// Those who were listed before the teacher asked for last names have none.
+// Asks whether he is somebody who is listed with fewer names: who was there before the teacher
+// asked for last names has none.
 const SLoginNameObj* SOrbLoginScreen::AskWhetherListed(const SString& first, const SString& last) {
   const std::string name = MakeTypedKey(first, last);
   const SLoginNameObj* listed = nullptr;

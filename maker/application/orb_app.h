@@ -80,7 +80,7 @@ class SOrbApp : public SApplication {
   SGameFiles& GetGameFiles() { return gameFiles_; }
   SHoldLoginInfo& GetLoginLists() { return loginLists_; }
   bool AreAccessibilityOptionsOffered() const;
-  // Of lists, fields and frames. It stays with the product, which acquired it.
+  // The font of lists, fields and frames. It stays with the product, which acquired it.
   uint16_t GetInterfaceFont() const { return interfaceFont_; }
   void SetInterfaceFont(uint16_t fontId) { interfaceFont_ = fontId; }
 

@@ -86,7 +86,7 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
     return field;
   }
 
-  // It is drawn from that picture of the pool, or in the standard look when there is none.
+  // Adds a button, drawn from that picture of the pool, or in the standard look when there is none.
   void AddButton(STextId textId, uint16_t id, const SRect& rect, const char* picture) {
     const SString label = textId;
     SSobCtrlButton* button;

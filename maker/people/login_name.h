@@ -35,7 +35,7 @@ struct SLoginNameObj {
   }
   std::string GetNameKey() const { return MakeNameKey(firstName, lastName); }
   std::string GetTypedKey() const { return MakeTypedKey(firstName, lastName); }
-  // The same person: the same name in the same folder.
+  // Whether it is the same person: the same name in the same folder.
   bool IsSameAs(const SLoginNameObj& other) const;
   // Whether it is the same name; case-sensitive, whether it is shown exactly alike.
   bool MatchesName(const SString& first, const SString& last, bool caseSensitive = false) const;
@@ -52,7 +52,7 @@ const SLoginNameObj* FindByTypedName(const SLoginList& list, const SString& firs
                                      const SString& last = {});
 const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderName);
 
-// They are there whenever no other class or teacher is.
+// The class and the teacher that are there whenever no other is.
 SLoginNameObj MakeDefaultClassLogin();
 SLoginNameObj MakeDefaultTeacherLogin();
 bool IsDefaultClassLogin(const SLoginNameObj& login);

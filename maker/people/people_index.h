@@ -52,7 +52,8 @@ SLoginList RenameDoubles(SLoginList* names);
 // new in it may have the name of another one, behind whom he then comes (see twins.h). False, and
 // nobody is dropped, when the folders can't be looked at.
 bool ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index);
-// The same for the records of the files with one extension.
+// Reads the records of the files with one extension, and brings them in line with the files on
+// disk.
 void ReadSyncedFileRecords(const SFileSpec& folder, const SString& extension,
                            std::vector<SOurFileObj>* records);
 

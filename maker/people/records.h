@@ -13,7 +13,7 @@ class RecordReader {
  public:
   explicit RecordReader(std::string_view bytes) : rest_(bytes) {}
 
-  // Both are false when the bytes end before the value does.
+  // Takes the next value; false when the bytes end before it does.
   bool TakeNumber(uint32_t* value);
   bool TakeText(SString* text);
   // Takes somebody's name without the control characters but tabs: a line break that was written

@@ -13,7 +13,7 @@ SString ShortenName(const SString& first, const SString& last);
 SString MakeShortFolderName(const SFileSpec& parent, const SString& first, const SString& last,
                             bool* found);
 
-// The same, but always a name that is free, as for somebody who comes from another class.
+// A folder name that is free in any case, as for somebody who comes from another class.
 SString MakeFreeFolderName(const SFileSpec& parent, const SString& first, const SString& last);
 
 // A free name for a new file, without its extension. `found` tells that the first choice was taken.

@@ -31,7 +31,7 @@ bool IsFileLongNameUsed(const SFileSpec& folder, const SString& longName, const 
 SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
                            const SString& extension);
 SString GetFileLongName(const SFileSpec& file, const SString& extension);
-// Both tell the user when they fail.
+// Deletes or renames a file with its record. The user is told when that fails.
 bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock);
 bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SString& oldName,
                         const SString& newName, bool lock);

@@ -500,7 +500,7 @@ TEST_F(School, AnImportLeavesTheResultsOfALostChange) {
   EXPECT_THAT(ReportAll(*program), Contains(testing::ContainsRegex("/Red/Rob: .* 21 22")));
 }
 
-// Otherwise the teacher's functions would stay closed for ever.
+// A store without a password file would keep the teacher's functions closed for ever.
 TEST_F(School, ANewStoreThatGetsNoPasswordFileIsGoneAgain) {
   Program program(3, root_);
   {

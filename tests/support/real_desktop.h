@@ -67,7 +67,7 @@ class Process {
     return status_.has_value();
   }
 
-  // Its exit code; -1 when it is killed, or doesn't end.
+  // The exit code of the program; -1 when it is killed, or doesn't end.
   int Wait() {
     const bool exited = Eventually([this] { return HasEnded(); }) && WIFEXITED(*status_);
     return exited ? WEXITSTATUS(*status_) : -1;

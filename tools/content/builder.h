@@ -40,7 +40,7 @@ class Builder {
 
   // Writes a file of the draft. Folders are made.
   void Write(std::string_view name, std::string_view content);
-  // The same for a container of resources, in the order given.
+  // Writes a container of resources, in the order given.
   void WriteContainer(std::string_view name, std::span<const Resource> resources);
 
   // A violation fails the build. It is one clear line: where it is (a source file, a pool, a

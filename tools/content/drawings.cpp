@@ -25,7 +25,7 @@ std::vector<std::string> ListFiles(const std::string& folder, std::string_view e
 
 std::string Stem(const std::string& name) { return name.substr(0, name.rfind('.')); }
 
-// Of a traceback: it says what happened.
+// The last line of a traceback, which says what happened.
 std::string LastLine(const std::string& text) {
   const size_t end = text.find_last_not_of('\n') + 1;
   const size_t start = end ? text.rfind('\n', end - 1) + 1 : 0;

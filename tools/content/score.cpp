@@ -108,7 +108,8 @@ class Player {
     }
   }
 
-  // The same in each bar: steps of equal length, each with the numbers of notes of the bar's chord.
+  // Plays one figure in each bar: steps of equal length, each with the numbers of notes of the
+  // bar's chord.
   void PlayFigure(const Part& part, const std::vector<std::string>& steps) {
     const double length = kBeatsPerBar * beat_ / steps.size();
     for (size_t bar = 0; bar < bars_.size(); ++bar) {

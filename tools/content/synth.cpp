@@ -25,7 +25,7 @@ const Instrument kInstruments[] = {
 
 void Grow(Wave& mix, double end) { mix.resize(std::max(mix.size(), ToFrames(end))); }
 
-// The same noise each time.
+// Noise that is the same in each build.
 class Noise {
  public:
   double Next() {

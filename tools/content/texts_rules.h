@@ -29,7 +29,8 @@ struct TableRow;
 // itself in large letters, and all cells, with blanks between them, in small ones.
 void CheckTyping(TextSource& source, const TableRow& row, int mission, int32_t width);
 
-// The same for one text in one kind of letters.
+// Complains unless a student of that mission can type the text, in that kind of letters, within
+// that many pixels.
 void CheckWord(TextSource& source, int line, const std::string& text, int mission, int32_t width,
                const TypingLetters& letters = kWordLetters);
 

@@ -20,7 +20,7 @@ class TextSource {
   TextSource(const TextSource&) = delete;
   TextSource& operator=(const TextSource&) = delete;
 
-  // It is a violation when a part has fewer lines than `least`.
+  // The rows of the part below that heading. Fewer than `least` are a violation.
   const std::vector<TableRow>& GetPart(const std::string& heading, size_t least);
 
   // The rows of a part that has one for each mission from `first` on: the mission's number, and

@@ -25,8 +25,8 @@ struct Speaker {
   const char* liveness;  // how far the pitch moves, in Hertz; not every voice can change it
   double brightness;     // lifts what makes consonants clear
 };
-// Of the synthesizer's voices rms is understood best by far, so it says all that a child has to act
-// on.
+// The speakers. Of the synthesizer's voices rms is understood best by far, so it says all that a
+// child has to act on.
 constexpr Speaker kSpeakers[] = {
     {"guide", "rms", "1.06", "20", 0.3},
     {"teacher", "rms", "1.1", "20", 0.3},

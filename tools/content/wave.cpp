@@ -32,7 +32,7 @@ double GetPeak(const Wave& wave) {
   return peak;
 }
 
-// Of every 20 milliseconds.
+// The loudness of every 20 milliseconds.
 std::vector<double> GetLevels(const Wave& wave) {
   const size_t length = ToFrames(0.02);
   std::vector<double> levels;

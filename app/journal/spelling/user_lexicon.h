@@ -23,7 +23,7 @@ class SUserLexicon {
   STextId Open();  // makes the file when there is none
 
   const std::vector<std::string>& GetWords() const { return words_; }  // in the order of the file
-  // Also a part of a word with a hyphen, since the check sees the parts.
+  // Whether it is one of the words, or a part of one with a hyphen: the check sees the parts.
   bool Contains(std::string_view word) const { return parts_.contains(word); }
 
   STextId Add(std::string_view word);

@@ -29,7 +29,7 @@ class SJournalHistory {
   // The content must outlive it.
   explicit SJournalHistory(SJournalContent& content) : content_(content) {}
 
-  // Another document was opened.
+  // Forgets all steps, since another document was opened.
   void Clear();
 
   // To be called before each change. One that `goesOn` with the last step becomes a part of it.

@@ -49,7 +49,7 @@ class SRichText {
   bool IsEmpty() const { return chars_.empty(); }
   const std::string& GetChars() const { return chars_; }
 
-  // Of the character there, or of the end of the text.
+  // The style of the character there, or of the end of the text.
   const SRichStyle& GetStyle(int32_t position) const { return styles_[position]; }
   // What is typed there looks like the character before it, at the start of a paragraph like the
   // one behind it.
@@ -83,7 +83,7 @@ class SRichText {
     const int32_t end = range.end == GetLength() ? range.end + 1 : range.end;
     for (int32_t i = range.start; i < end; ++i) change(styles_[i]);
   }
-  // Of every paragraph that the range touches.
+  // Sets the justification of every paragraph that the range touches.
   void SetJustification(const STextRange& range, SJustification justification);
 
   // In a form of its own. A damaged one is refused, and the text stays as it was.

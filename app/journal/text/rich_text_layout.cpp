@@ -17,7 +17,7 @@ constexpr int32_t kLargestStep = 40;    // of scrolling
 constexpr int32_t kLookAhead = 100;     // about a line
 constexpr int32_t kMostIntoMargin = 9;  // of a line on paper: an eighth of an inch
 
-// Of a character that begins that far from the left edge.
+// The width of a character that begins at `x`: a tab reaches to the next stop.
 int32_t WidthOf(char c, const SRichTextFonts::Font& font, int32_t x) {
   return c == '\t' ? kTabWidth - x % kTabWidth : font.widths[static_cast<uint8_t>(c)];
 }

@@ -50,8 +50,8 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   const std::string& GetPlainText() const { return content_.text.GetChars(); }
   const SRichTextLayout& GetLayout() const { return layout_; }
 
-  // Another document. It begins as saved and without anything to undo; its top is shown, and the
-  // caret stands at its end.
+  // Takes another document, which begins as saved and without anything to undo. Its top is shown,
+  // and the caret stands at its end.
   virtual void SetContent(SJournalContent content);
 
   // Whether there is something to save. It stays set until the owner says that it was saved.

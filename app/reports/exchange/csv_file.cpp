@@ -11,8 +11,9 @@
 
 namespace {
 
-// Also behind apostrophes, so that the one in front can be told from a text's own. Marks alone do
-// nothing, as in "--/--/--".
+// Whether a spreadsheet would take the text for a formula. Apostrophes before it don't count, so
+// that the one that is put in front can be told from a text's own. Marks alone do nothing, as in
+// "--/--/--".
 bool IsFormula(std::string_view text) {
   const size_t start = std::min(text.find_first_not_of('\''), text.size());
   constexpr std::string_view kStarts = "=+-@\t";

@@ -213,7 +213,8 @@ void SetProgress(const StudentData& data, STeacherOptionsDob* options) {
     progress.SetActivityDone(result.values.activity, result.values.mission, true);
   }
   if (data.currentMission) progress.Set(progress.currentMissionNumber, *data.currentMission);
-  // Or else the next result would complete the course once more.
+  // A course that is complete has to be known as such, or the next result would complete it once
+  // more.
   const int16_t mission = progress.currentMissionNumber;
   progress.Set(progress.allMissionsCompleted,
                mission == GetLastMission(*options) && IsMissionComplete(*options, mission));

@@ -20,8 +20,8 @@ class SRenderGraph {
   void RequestLayout() { layoutNeeded_ = true; }
 
  protected:
-  // Both begin with those of the base. `inner` is the rectangle without a margin; what is laid out
-  // counts from its top left corner.
+  // To be called first by an override of Layout or Draw. `inner` is the rectangle without a margin;
+  // what is laid out counts from its top left corner.
   virtual void Layout(const SGraphData& data, SDrawObj& port, const SRect& inner);
   virtual void Draw(const SGraphData& data, SDrawObj& port, const SRect& inner);
 

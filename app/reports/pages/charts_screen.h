@@ -14,7 +14,7 @@ class ChartList : public SSobCtrlList {
   ChartList();
 
   bool HitTest(const SPoint&) const override { return false; }
-  // Also scrolls by one row with the arrows.
+  // The arrows scroll by one row, since nothing is selected here.
   bool KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
 };
 

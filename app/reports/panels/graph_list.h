@@ -64,7 +64,7 @@ class SSobGraphItem : public ICtrlListItem {
 
   void Draw(const SRect& row, SDrawObj& port, bool selected, ICtrlList& list,
             bool focusFrame) override;
-  // The same in other colours, for paper. The bar starts kBarIndent behind the label's column.
+  // Draws the row in the colours of the paper. The bar starts kBarIndent behind the label's column.
   void DrawIn(const SGraphListStyle::Colors& colors, const SRect& row, SDrawObj& port,
               const SSobGraphList& list) const;
   static constexpr int32_t kBarIndent = 5;

@@ -107,7 +107,7 @@ void SImportExportStudentDataPanel::Load() {
   FillStudents();
 }
 
-// Those of the one class that is selected.
+// Lists the students when just one class is selected.
 void SImportExportStudentDataPanel::FillStudents() {
   shownClasses_ = classes_.list.GetSelectedRows();
   const SLoginList selected = classes_.GetSelected();

@@ -36,7 +36,7 @@ class STableReportPanel : public SReportPanel, private STableCallback, private S
   void Refresh() override;  // makes the query anew
 
  protected:
-  // Those from 110 on are free for the reports.
+  // The ids of the panel's controls. Those from 110 on are free for the reports.
   enum ControlId : uint16_t { kClass = 100, kStudent, kPrint, kPrintAll, kExport };
 
   virtual SReportRows Query(const SReportSelection& whom) = 0;

@@ -7,7 +7,7 @@ class ICtrlDefaultRing : public IControl {
  public:
   CtrlKind GetKind() const override { return CtrlKind::kDefaultRing; }
 
-  // It then follows the button's place and enabled state. Null: none.
+  // The ring follows the place and the enabled state of this button. Null: none.
   void SetButton(IControl* button);
   IControl* GetButton() const { return button_; }
 

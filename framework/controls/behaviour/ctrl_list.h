@@ -33,7 +33,7 @@ class ICtrlList : public IControl, public SIdler {
   void SetSorted(bool on) { store_->SetSorted(on); }
   bool IsSorted() const { return store_->IsSorted(); }
   void SortItems() { store_->Sort(); }
-  // Another store, with rows of its own; null: an empty one.
+  // Takes another store, with rows of its own; null: an empty one.
   void SetItemStore(std::unique_ptr<SCtrlListItemStore> store);
   SCtrlListItemStore& GetItemStore() const { return *store_; }
 
@@ -123,7 +123,8 @@ class ICtrlList : public IControl, public SIdler {
   static bool IsTyped(const KeyEvent& event, char ch);
 
  private:
-  // Of a row in multiple selection. The last two exist while a toggled range is being drawn.
+  // How a row is selected in multiple selection. The last two exist while a toggled range is being
+  // drawn.
   enum Mark : uint8_t { kOff = 0, kOn = 1, kOffInverted = 2, kOnInverted = 3 };
   static bool IsShownSelected(uint8_t mark) { return mark == kOn || mark == kOffInverted; }
 

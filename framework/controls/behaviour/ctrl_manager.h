@@ -128,6 +128,6 @@ class SCtrlManager : public SIdler {
   std::unique_ptr<IControl> ring_;
   IControl* defaultButton_ = nullptr;
   IControl* permanentDefault_ = nullptr;
-  // Those that came with the last layout, whose maker is the manager.
+  // The controls that came with the last layout, whose maker is the manager.
   std::vector<std::unique_ptr<IControl>> owned_;
 };

@@ -79,7 +79,7 @@ class ICtrlTable : public IControl, public SIdler {
   int32_t GetColumnWidth(int column) const {
     return GetCellSize(kHorizontal, column, GetContentRect());
   }
-  // As above, with another content rectangle than the control's: for printing.
+  // The size of a row or column within another content rectangle than the control's: for printing.
   int32_t GetCellSize(int orientation, int index, const SRect& content) const;
   void SetDefaultRowHeight(int32_t height) { SetDefaultSize(kVertical, height); }
   void SetDefaultColumnWidth(int32_t width) { SetDefaultSize(kHorizontal, width); }

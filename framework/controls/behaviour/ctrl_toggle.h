@@ -61,7 +61,8 @@ class ICtrlRadioBtn : public ICtrlToggle {
   ICtrlRadioGroup* group_ = nullptr;
 };
 
-// Its value is the index of the button that is on, -1 for none. The buttons belong to their maker.
+// A group of buttons of which one at most is on. The group's value is the index of that one, -1 for
+// none. The buttons belong to their maker.
 class ICtrlRadioGroup : public IControl {
  public:
   ~ICtrlRadioGroup() override;

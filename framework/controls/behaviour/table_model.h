@@ -12,7 +12,7 @@
 class ICtrlTable;
 class SDrawObj;
 
-// Both count from 0.
+// A cell by its column and row, which count from 0.
 struct STableCell {
   int column = -1;
   int row = -1;

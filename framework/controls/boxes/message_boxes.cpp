@@ -43,7 +43,8 @@ Announced AnnounceMessage(const SString& text, SSoundListObj& sounds, bool force
   if ((text.IsEmpty() || canBeHeard) && sounds.Play()) return Announced::kPlayed;
   if (text.IsEmpty()) return Announced::kNothing;
   MessageBoxText(text, buttons, kInformationIcon);
-  // Those who wait for the sounds are told that they ended.
+  // Sounds that can't be heard are played all the same: whoever waits for them is told that they
+  // ended.
   if (!canBeHeard) sounds.Play();
   return Announced::kShown;
 }

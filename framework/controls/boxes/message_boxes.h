@@ -22,8 +22,8 @@ uint16_t MessageBoxText(const SString& text, const SMsgBtnList& buttons, int16_t
                         SSoundListObj& sounds = SSoundListObj::GetGlobal());
 uint16_t MessageBoxOK(const SString& text);
 
-// The same with a named text. Without one no box appears, and the answer is the
-// one of a box that was closed.
+// Shows a box with a named text. Without a text no box appears, and the answer is the one of a box
+// that was closed.
 uint16_t MessageBoxByID(STextId textId, const SMsgBtnList& buttons, int16_t icon = kNoIcon,
                         SSoundListObj& sounds = SSoundListObj::GetGlobal());
 uint16_t MessageBoxOKByID(STextId textId);

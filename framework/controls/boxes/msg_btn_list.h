@@ -26,7 +26,7 @@ struct SMsgBtn {
   bool isDefault = false;  // what Return presses
 };
 
-// The same button as the default one.
+// A button as the default one of its box.
 struct SMsgDefaultBtn : SMsgBtn {
   explicit SMsgDefaultBtn(const SMsgBtn& button) : SMsgBtn(button) { isDefault = true; }
 };

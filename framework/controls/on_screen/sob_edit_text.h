@@ -24,7 +24,7 @@ class SSobCtrlEditText : public SSobTextField<ICtrlEditText> {
   void SetMaxLines(int32_t count);   // what would make more of them isn't inserted
   // A single line then takes no more than is visible at once.
   void SetLimitToFieldWidth(bool limit) { limitToField_ = limit; }
-  // Another object that is shown exactly while the field has the focus; null for none.
+  // Sets a picture that is shown exactly while the field has the focus; null for none.
   void SetFocusPicture(SSob* picture);
 
   const STextLines& GetLines() const { return lines_; }

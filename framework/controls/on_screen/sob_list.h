@@ -7,7 +7,7 @@
 class SSobCtrlList : public SSobCtrl<ICtrlList> {
  public:
   void SetBoundsAndFont(const SRect& rect, uint16_t fontId);
-  // Another object that is shown exactly while the list has the focus; null for none.
+  // Sets a picture that is shown exactly while the list has the focus; null for none.
   void SetFocusPicture(SSob* picture);
   void SetShowsButtonCursor(bool on) { showsButtonCursor_ = on; }  // over its rows
 

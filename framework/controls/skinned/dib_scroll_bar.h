@@ -9,9 +9,10 @@
 class SAnimation;
 class SDib;
 
-// Its parts are frames with labels: BACKGROUND; UPBTN_ and DNBTN_ (the arrows at the lower and at
-// the higher end of the range) with UP, DN and DIS; THUMB_UP and THUMB_DN. The art also says where
-// the thumb moves: from the place of its frame to the place of the frame behind it.
+// A scroll bar drawn from an animation, whose parts are frames with labels: BACKGROUND; UPBTN_ and
+// DNBTN_ (the arrows at the lower and at the higher end of the range) with UP, DN and DIS; THUMB_UP
+// and THUMB_DN. The art also says where the thumb moves: from the place of its frame to the place
+// of the frame behind it.
 class SSobDibScrollBar : public SSobCtrlScrollBar {
  public:
   SSobDibScrollBar() { frames_.fill(-1); }

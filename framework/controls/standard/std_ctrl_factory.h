@@ -20,7 +20,8 @@ class SSobStdCtrlFactory : public ICtrlFactory {
   SSobContainer* const container_;
 };
 
-// The same, but the default ring is the one of the screen that the window shows.
+// Makes standard controls for a screen: the default ring is the one of the screen that the window
+// shows.
 class SSobScreenCtrlFactory : public SSobStdCtrlFactory {
  public:
   SSobScreenCtrlFactory(SSobContainer* container, SScreenContainer& window)

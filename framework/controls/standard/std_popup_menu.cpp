@@ -92,7 +92,7 @@ SRect SSobStdPopupMenu::GetTitleRect() const {
   return title;
 }
 
-// Also decides which items the list shows.
+// Where the open list lies. Decides which of the items it shows, too.
 SRect SSobStdPopupMenu::GetOpenRect() {
   const SRect screen = GetContainer()->GetPort().GetRect();
   const int32_t height = GetItemHeight();

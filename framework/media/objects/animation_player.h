@@ -39,7 +39,8 @@ class SAnimationPlayer {
   uint16_t Advance(uint32_t ms);  // AdvanceResult bits
   // The part of `ms` after which a frame begins that starts a sound; all of it when there is none.
   uint32_t TimeToNextSound(uint32_t ms) const { return TimeToNextEvent(ms, {}); }
-  // The same, but frames whose value in `cues` isn't 0 count too.
+  // The part of `ms` after which a frame begins that starts a sound, or whose value in `cues` isn't
+  // 0; all of it when there is none.
   uint32_t TimeToNextEvent(uint32_t ms, std::span<const int32_t> cues) const;
 
   int GetFrame() const { return frame_; }   // the number of frames: nothing is shown any more

@@ -41,7 +41,7 @@ class SDibImage : public SImage {
   std::shared_ptr<SDib> picture_;
 };
 
-// The same, but a picture that is larger than the bounds shows its middle.
+// A picture of which the middle is shown when it is larger than the bounds.
 class SCenteredDibImage : public SDibImage {
  public:
   using SDibImage::SDibImage;

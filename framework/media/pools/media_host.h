@@ -22,8 +22,8 @@ SString MediaPath(const char* folder, const SString& name, const char* extension
 void SetMediaRoot(const SString& folder);
 
 bool IsProgramRunning();  // its event loop
-// Of a fault in the content, each text once in a run. The box comes with the next idle step, since
-// such faults are met in the midst of drawing.
+// Tells the user of a fault in the content, each text once in a run. The box comes with the next
+// idle step, since such faults are met in the midst of drawing.
 void TellUser(const SString& text);
 // "No" ends the program, as a failure.
 void AskToContinue(const SString& text);

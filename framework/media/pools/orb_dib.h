@@ -16,7 +16,7 @@ class SOrbDib : public SDib {
 
   // `id` 0 stands for "by name"; `transparentIndex` -1 for an opaque picture.
   void SetSource(const SString& name, int id, int transparentIndex, SXResFile* resources);
-  // The same file, opened anew; null while it is closed.
+  // To be called when the file of resources was opened anew; null while it is closed.
   void SetResources(SXResFile* resources);
   const SString& GetPictureName() const { return pictureName_; }
 

@@ -31,7 +31,7 @@ bool SScreenWindow::LoadScreen() {
   return true;
 }
 
-// Both this window and the main one around it grow until the screen fits.
+// Lets this window and the main one around it grow until the screen fits.
 void SScreenWindow::MakeRoom() {
   const auto larger = [](SSize a, SSize b) {
     return SSize{std::max(a.cx, b.cx), std::max(a.cy, b.cy)};

@@ -20,7 +20,8 @@ class SSoundChannel {
  public:
   SSoundChannel(SSoundManager& manager, SoundFormat format) : manager_(manager), format_(format) {}
 
-  // Both answer false, and change and report nothing, when the item can't be played.
+  // Puts a sound or a pause behind what the channel plays. False, and nothing is changed or
+  // reported, when the item can't be played.
   bool Enqueue(const SSound& sound, bool loop);
   bool EnqueuePause(uint32_t milliseconds, bool loop, SMsgReceiver* receiver, uint32_t parameter);
 

@@ -39,7 +39,7 @@ class SSoundEngine {
   void BeginUpdate();
   void EndUpdate();
 
-  // Of the sound file that was checked last.
+  // What was wrong with the sound file that was checked last.
   void SetHeaderError(SoundFileError error) { headerError_ = error; }
   SoundFileError GetHeaderError() const { return headerError_; }
 

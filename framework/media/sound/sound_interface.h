@@ -54,11 +54,11 @@ uint32_t SoundGetRingBytes();
 bool SoundPlay(SSound& sound, bool loop = false);  // on the first free channel
 bool SoundQueueOnChannel(int channel, SSound& sound, bool loop = false);
 bool SoundPlayOnChannel(int channel, SSound& sound, bool loop = false);
-// These two also take -1: channel 0, and any free channel.
+// Channel -1 means channel 0 to the first of these, and any free channel to the second.
 bool SoundPlayExclusiveOnChannel(int channel, SSound& sound, bool loop = false);
 bool SoundPlayOnChannelUnlessPlaying(int channel, SSound& sound, bool loop = false);
 
-// The same, the last channel included.
+// Play or queue on any channel, the last one included.
 bool SoundQueueOnChannelAny(int channel, SSound& sound, bool loop = false);
 bool SoundPlayOnChannelAny(int channel, SSound& sound, bool loop = false);
 bool SoundPlayExclusiveAny(int channel, SSound& sound, bool loop = false);

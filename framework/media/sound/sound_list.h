@@ -26,7 +26,7 @@ class SSoundListObj {
   // Plays the whole list on the channel; -1 takes the channel of its first sound. Each sound
   // reports its end. After the first entry that is refused the rest is dropped and reports nothing.
   bool Play(int channel = -1);
-  // The same without interrupting.
+  // Puts the whole list behind what the channel plays, without interrupting that.
   bool QueueAll(int channel);
 
   // The list to pass where none is wanted: always empty.

@@ -15,7 +15,7 @@
 bool ShowOpenFileDialog(std::vector<SFileSpec>& chosen, const SFileTypeList& types,
                         const char* prompt, bool severalAllowed, const SFileSpec& initial);
 
-// The same for one file. Begins at `file`, which stays as it is when the user cancels.
+// Asks for one file to open. Begins at `file`, which stays as it is when the user cancels.
 bool AskOpenFile(SFileSpec& file, const SFileTypeList& types, const char* prompt);
 
 // Where to save, and as which type. Suggests `defaultName`, else the name of `file`, else

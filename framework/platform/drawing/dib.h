@@ -61,7 +61,7 @@ class SDib {
   // For the drawing of packed pictures (blit.h); empty otherwise.
   SPackedPicture GetPacked() const;
 
-  // Its own colours; the application palette's when it has none.
+  // The picture's own colours; the application palette's when it has none.
   std::vector<SColor> GetColorTable();
 
   int GetTransparentIndex() const { return transparentIndex_; }  // -1: none

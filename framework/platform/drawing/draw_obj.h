@@ -140,7 +140,7 @@ class SDrawObj {
   void DrawTextInRect(std::string_view text, SRect& rect, uint16_t format);
   void DrawTextInRect(std::string_view text, const SRect& rect, uint16_t format);
 
-  // The same for the label of a control: the letter behind its '&' is underlined, "&&" is a '&'.
+  // Draws the label of a control: the letter behind its '&' is underlined, "&&" is a '&'.
   void DrawLabelInRect(const SString& label, SRect& rect, uint16_t format);
   void DrawLabelInRect(const SString& label, const SRect& rect, uint16_t format);
   // Grey with a light edge, as on a disabled control.

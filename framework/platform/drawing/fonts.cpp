@@ -31,7 +31,8 @@ SFontEntry MakeEntry(uint16_t id, const SString& face, int16_t size, uint16_t st
   return entry;
 }
 
-// Its size is asked for like that of other fonts, but told as the height of a cell.
+// One of the system's own fonts. Its size is asked for like that of other fonts, but told as the
+// height of a cell.
 SFontEntry MakeStockEntry(uint16_t id, int16_t size, uint16_t style) {
   SFontEntry entry = MakeEntry(id, kStockFace, size, style);
   if (entry.font) entry.face = entry.font->Family();

@@ -55,7 +55,7 @@ void ReleaseFont(uint16_t id);
 const SFontEntry* GetFontEntry(uint16_t id);
 const SFontEntry* FindFontEntry(const SString& face, int16_t size, uint16_t style);
 
-// Of one line of text on the screen. Never gets smaller by one more character.
+// The width of one line of text on the screen. One more character never makes it smaller.
 int32_t GetTextWidth(uint16_t id, std::string_view text);
 
 // At the end of the program: all fonts but the system's, and the tables made from the palette.

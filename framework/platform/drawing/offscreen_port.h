@@ -26,8 +26,8 @@ class SOffscreenPort : public SDrawObj {
   // Moves pixels off the fixed colours (0 to 9, 246 to 255).
   void RemoveSystemColors();
 
-  // This picture turned by 90 degrees, counter-clockwise unless `angle` is 270 or -90. A smaller
-  // port is enlarged.
+  // Draws this picture into the other port, turned by 90 degrees: counter-clockwise unless `angle`
+  // is 270 or -90. A smaller port is enlarged.
   void RotateQuarterInto(SOffscreenPort& destination, int angle) const;
 
   // Makes this port the mask of a text, just as large as it, for DrawMaskPortAligned. `rect` gives

@@ -51,7 +51,8 @@ class SPalette {
   // The own entry nearest to a colour by a search that weighs red most; for single colours.
   uint8_t FindNearestIndex(SColor color, int excluded = -1) const;
 
-  // The same by one look into the inverse table, when there is one.
+  // The own entry nearest to a colour, by one look into the inverse table when there is one; for
+  // pictures.
   uint8_t GetIndex(SColor color) const;
 
   const SInverseColorTable& GetLookup() const { return inverse_; }

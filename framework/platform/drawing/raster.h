@@ -75,7 +75,7 @@ class SRaster {
   void Shape(const SRowShape& shape) const;
   // What lies in `outer`, but not in `inner`.
   void Ring(const SRowShape& outer, const SRowShape& inner) const;
-  // The same, as far as it lies in the sector.
+  // What lies in `outer` and the sector, but not in `inner`.
   void Ring(const SRowShape& outer, const SRowShape& inner, const SSector& sector) const;
 
   // Leaves out the end point. Wide lines have round ends.

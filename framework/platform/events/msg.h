@@ -45,7 +45,8 @@ class SMsg {
  protected:
   // For the kinds with "one pending". `queued` is of the same kind.
   virtual bool IsTwinOf(const SMsg& /*queued*/) const { return false; }
-  // Otherwise a queued message refuses only one, and of three in a row two are delivered.
+  // Whether a queued message refuses all its twins. One that doesn't refuses only the next, and of
+  // three in a row two are delivered.
   virtual bool RefusesAllTwins() const { return false; }
 };
 

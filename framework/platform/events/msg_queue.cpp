@@ -15,7 +15,7 @@ struct Entry {
 };
 using Entries = std::list<Entry>;
 
-// Both lists are in the order of the numbers.
+// The messages that wait, and those held back; each list is in the order of the numbers.
 struct Queue {
   Entries waiting;
   Entries held;

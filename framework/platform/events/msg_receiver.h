@@ -1,4 +1,4 @@
-// Those who get messages from the deferred queue (msg.h).
+// The receivers of messages from the deferred queue (msg.h).
 //
 // Two families exist side by side: `SMsgReceiver` for the framework's own messages (commands,
 // control notifications, pointers) and `SOrbMsgReceiver` for what sprites, sounds and dialogs

@@ -10,7 +10,7 @@
 
 class SWindowListMenu : public SMenu {
  public:
-  // Its items have the commands from `firstItemCommand` upwards.
+  // The items of the windows have the commands from `firstItemCommand` upwards.
   SWindowListMenu(const SString& text, uint16_t command, uint16_t firstItemCommand);
   ~SWindowListMenu() override;
 

@@ -19,7 +19,7 @@ constexpr int32_t kCheckWidth = 16;  // before the items of a menu
 constexpr int32_t kRowHeight = 20;
 constexpr int32_t kHighestList = 400;
 
-// Of as many of the rows as have room, with the line around them.
+// The height of a list that shows as many of the rows as have room, with the line around them.
 int32_t ListHeight(int32_t rows, int32_t room) {
   const int32_t most = (std::min(room, kHighestList) - 2) / kRowHeight;
   return std::max(std::min(rows, most), 1) * kRowHeight + 2;

@@ -16,6 +16,7 @@ struct SPrinterChoice {
 std::vector<host::Paper> GetPapersOf(const host::PrintQueue& queue);
 SString GetPaperName(const host::Paper& paper);
 
-// Both ask for printer and paper. When the user cancels, they answer false and change nothing.
+// Asks for printer and paper, for a print or for good. False, and nothing is changed, when the user
+// cancels.
 bool RunPrintDialog(SPrinterChoice& choice, SPrintRange& range);
 bool RunPrintSetupDialog(SPrinterChoice& choice, bool& landscape);

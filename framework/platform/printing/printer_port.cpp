@@ -107,7 +107,8 @@ void SPrinterPort::PaintLine(const SPoint& from, const SPoint& to, const Pen& pe
   Clipped().Line(ToHost(from), ToHost(to), {pen.width, pen.color});
 }
 
-// The same face in the same size, but measured for paper.
+// The font for paper: it has the face and size of the one for the screen, but is measured for
+// paper.
 const host::Font& SPrinterPort::PaperFont(const SFontEntry& font) const {
   auto& paper = paperFonts_[font.font];
   if (!paper) {

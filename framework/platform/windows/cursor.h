@@ -17,7 +17,7 @@ class SCursor {
 
   // Makes it the pointer's shape; false when it can't, and another one is chosen.
   virtual bool Apply() = 0;
-  // It is no longer the shape that is shown.
+  // Called when the cursor is no longer the shape that is shown.
   virtual void Deselect() {}
 
   // Puts it on a level (0 to 3, see cursor_manager.h), or takes it off when it is there.

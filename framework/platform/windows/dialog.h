@@ -32,7 +32,7 @@ class SDialog : public SWindow, public SEventLoop {
   SDialog();
   ~SDialog() override;
 
-  // Its position is remembered there once the user has moved it.
+  // Where the dialog's position is remembered once the user has moved it.
   void SetPositionKeys(int placementMode, const SPrefKey& keys);
 
   // Answers the result of `EndModal`, or kNoResult when it was closed another way. Does nothing for

@@ -64,8 +64,9 @@ bool ShouldBeActive(const SWindow& window) {
   return IsMain(&window) || FindGroup(&window) == kFloating || &window == FirstVisible(kDocuments);
 }
 
-// Those that have to give way come first, and the main window is the first to begin and the last to
-// end. Null when all know what they are.
+// The next window that is active without being allowed to, or the other way round. Windows that
+// have to give way come first, and the main window is the first to begin and the last to end. Null
+// when all know what they are.
 SWindow* FindMistakenWindow() {
   const Windows& all = TheRegistry().all;
   for (auto window = all.rbegin(); window != all.rend(); ++window) {

@@ -96,7 +96,7 @@ class ReportProgram : public PlayedProgram {
     }
   }
 
-  // Also the kinds of names that files and tables may stumble over.
+  // The students, with the kinds of names that files and tables may stumble over.
   static constexpr std::array<std::array<const char*, 2>, kStudents> kNames = {{
       {"Amy", "Adams"},      {"Ben", "O'Neil"},       {"Carla", "Smith, Jr."},
       {"Dan", ""},           {"Eva", "Bergstr\xF6m"}, {"Finn", "Carter"},

@@ -73,7 +73,7 @@ TEST_F(ShellTest, TheCourseIsCompletedOnceWithItsLastActivity) {
   Run(LogOn("Ann", "Lee") + "check course\n");
 }
 
-// It is complete without another result.
+// A course is complete without another result when the teacher asks for no more.
 TEST_F(ShellTest, TheCourseIsCompletedWhenTheTeacherAsksForNoMore) {
   const auto ask = [](int16_t value) {
     return [=] {

@@ -184,7 +184,7 @@ class NetworkEditionTest : public EditionsTest {
   }
 };
 
-// Else he would be a new student of the other teacher.
+// A name that was chosen with one teacher would otherwise make a new student of the other one.
 TEST_P(NetworkEditionTest, AChosenNameGoesWithItsTeacher) {
   Run({
       kToLogin,

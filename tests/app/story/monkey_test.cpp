@@ -113,7 +113,8 @@ class MonkeyTest : public PlayedProgram, public testing::WithParamInterface<int>
     for (const auto& entry : std::filesystem::directory_iterator(folder_)) {
       if (!entry.is_symlink()) std::filesystem::remove_all(entry);
     }
-    // So deep that the dialogs for files seldom show what differs from computer to computer.
+    // The folder lies so deep that the dialogs for files seldom show what differs from computer to
+    // computer.
     const std::string documents = "home/of/the/children/";
     Put(documents + "letter.txt", "");
     Put("config/user-dirs.dirs", "XDG_DOCUMENTS_DIR=\"" + folder_ + documents + "\"\n");

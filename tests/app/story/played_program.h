@@ -68,7 +68,7 @@ class PlayedProgram : public ScratchFolder {
     RunProgram();
   }
 
-  // The same on the desktop that there is.
+  // Runs the program on the desktop that there is.
   void RunProgram() {
     ASSERT_TRUE(StartApplication(makeApp_(), ""));
     TheApp()->Run();

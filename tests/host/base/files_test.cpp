@@ -73,7 +73,7 @@ TEST_F(Files, ExcludeEachOther) {
   ASSERT_EQ(writer.Open(path, Mode::kWrite), FileError::kNone);
   EXPECT_EQ(open(Mode::kRead), FileError::kInUse);
   EXPECT_EQ(open(Mode::kTogether), FileError::kInUse);
-  // Also the new file that takes the old one's place.
+  // The new file that takes the old one's place is locked, too.
   ASSERT_TRUE(writer.Replace("new"));
   EXPECT_EQ(open(Mode::kRead), FileError::kInUse);
   writer.Close();

@@ -5,7 +5,7 @@
 #include "host/desktop/desktop.h"
 #include "tests/support/real_desktop.h"
 
-// Of the library, whose header would give common words another meaning.
+// Functions of the display's library, whose header would give common words another meaning.
 extern "C" void* XOpenDisplay(const char* name);
 extern "C" int XCloseDisplay(void* display);
 extern "C" int XkbLatchModifiers(void* display, unsigned device, unsigned which, unsigned on);

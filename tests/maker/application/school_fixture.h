@@ -45,14 +45,14 @@ class School : public ScratchFolder {
     return "open LOGIN\nwait 200\nclick 250 378\n" + select + first + "\nclick 250 421\n" + select +
            last + "\nkey Alt+C\n" + host::kYesIfNew;
   }
-  // The same with some work, up to the next child.
+  // A student's turn: he logs on, does some work, and makes room for the next one.
   static std::string Turn(const std::string& first, const std::string& last) {
     return LogOn(first, last) + "open MAIN\ncheck work\ncheck leave\n";
   }
 
   static SOrbApp& App() { return SOrbApp::Get(); }
 
-  // The same people, seen from outside.
+  // A file of a student, seen from outside.
   SFileSpec StudentFile(const SLoginNameObj& student, const char* name) {
     SFileSpec file = store_.GetUserFolder(&class_, &student);
     file.SetChild(name);

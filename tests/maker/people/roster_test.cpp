@@ -37,7 +37,8 @@ TEST_F(People, AskWhenTheDataFolderCannotBeHad) {
   EXPECT_FALSE(store_.GetStudentsFolder(class_).Exists());
   EXPECT_EQ(dialogs_.texts.size(), 1u);
 
-  // Also when only the last folder is missing, as where a disk isn't there yet.
+  // The store is given up as well when only the last folder is missing, as where a disk isn't there
+  // yet.
   SUserStore other({}, &dialogs_);
   other.SetDataFolder(folder_ + "disk");
   EXPECT_FALSE(other.GetClassesFolder().Exists());

@@ -74,7 +74,8 @@ class PrintServerTest : public ApplicationTest {
         << program << " doesn't answer: " << host::LoadFile(root_ + "/ErrorLog").value_or("");
   }
 
-  // Their names, without printers that announce themselves in the network of whoever runs this.
+  // The names of the queues, without printers that announce themselves in the network of whoever
+  // runs this.
   std::vector<std::string> FindQueues() {
     std::vector<std::string> names;
     for (const host::PrintQueue& queue : printer_.FindQueues()) {
