@@ -178,6 +178,9 @@ bool STypeSobRodururu::IsRight(char ch) const {
 
 bool STypeSobRodururu::KeyDown(uint8_t code, const KeyEvent&, char ch) {
   if (code == kKeyTab || code == kKeyReturn || code == kKeyEnter || !GetExpected()) return false;
+  // A blank out of habit, after the word before, is no mistake, nor is a key that types nothing.
+  const bool isHabit = ch == ' ' && cells_[GetPosition()].blank;
+  if (isHabit || !TypesSomething(ch)) return true;
   if (!IsRight(ch)) {
     BeginChange();
     isMissed_ = true;

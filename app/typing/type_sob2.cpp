@@ -9,8 +9,6 @@ namespace {
 constexpr SColor kWrongColor = 0x0000FF;
 constexpr int32_t kCaretGap = 2;  // the caret stands that far before its character
 
-bool TypesSomething(char ch) { return static_cast<uint8_t>(ch) >= ' ' && ch != kCharDelete; }
-
 // Other characters have no place in a line.
 bool IsDrawn(char ch) { return static_cast<uint8_t>(ch - ' ') < 0x60; }
 

@@ -1,5 +1,6 @@
 #include "app/typing/typing_sob.h"
 
+#include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/msg.h"
 #include "framework/platform/events/msg_queue.h"
 #include "framework/platform/windows/cursor_manager.h"
@@ -36,6 +37,10 @@ void STypingSob::GoOn(char next) {
   if (!next) caret_.SetActive(false);
   PostNotify(next ? advance_ : lineDone_);
   if (SCursorManager* cursors = GetCursorManager()) cursors->HideCursor();
+}
+
+bool STypingSob::TypesSomething(char ch) {
+  return static_cast<uint8_t>(ch) >= ' ' && ch != kCharDelete;
 }
 
 void STypingSob::TakeWrongKey(char ch, bool each) {

@@ -35,6 +35,7 @@ class STypingSob : public SSob {
   void GoOn(char next);
   // Counts it, and tells the owner. Several wrong keys in a row count as one error unless `each`.
   void TakeWrongKey(char ch, bool each = false);
+  static bool TypesSomething(char ch);
   void TakeUselessKey() { PostNotify(wrongKey_); }  // one that types nothing
 
   SCaretSob caret_;

@@ -293,6 +293,9 @@ TEST_F(ActivitiesTest, GapsAreTheFirstLettersOfWords) {
     EXPECT_EQ(line.GetText(), "The fox");
     EXPECT_TRUE(line.IsBlank(0) && line.IsBlank(4));
     type('T');
+    type(' ');
+    type('\b');
+    EXPECT_EQ(line.GetErrors(), 0);  // by habit, after a word
     EXPECT_EQ(line.GetExpected(), 'f');
     type('x');
     type('x');
