@@ -163,6 +163,7 @@ void ICtrlList::MouseDown(const SPoint& point, bool doubleClick) {
     if (keys == kModShift) extending_ = true;
   }
   if (toggling_) {
+    if (doubleClick) return MouseUp();  // or the row would be as it was before
     const ChangeBracket bracket(*this);
     currentRow_ = row;
     SetCaretRow(row);
@@ -235,11 +236,13 @@ void ICtrlList::MouseUp() {
 
 // --- Keys
 
+// None does anything during a press, which means what was seen when it began.
 int ICtrlList::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
-  return KeyDown(code, event, ch) ? kKeyHandled : kKeyIgnored;
+  return IsPressed() || KeyDown(code, event, ch) ? kKeyHandled : kKeyIgnored;
 }
 
 bool ICtrlList::HandleKeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
+  if (IsPressed()) return true;
   if (!KeyDown(code, event, ch)) return false;
   while (--count > 0) KeyDown(code, event, ch);
   return true;

@@ -413,7 +413,7 @@ void SCtrlManager::StartTracking(const SPoint& point, bool doubleClick) {
   if (tracked_) std::exchange(tracked_, nullptr)->MouseUp();
   IControl* control = FindControlAt(point);
   if (!doubleClick) clicked_ = control;
-  // The first half may have brought up another page or a box, which nobody has read yet.
+  // The first half may have put something else in its place, which nobody has read yet.
   if (!control || control != clicked_ || control->IsPressed()) return;
   tracked_ = control;
   if (!doubleClick) {
@@ -430,6 +430,12 @@ void SCtrlManager::StartTracking(const SPoint& point, bool doubleClick) {
 }
 
 bool SCtrlManager::HasOpenList() const { return tracked_ && tracked_->HasOpenList(); }
+
+bool SCtrlManager::HasKeysForList() const {
+  const bool isListHeld =
+      tracked_ && tracked_->IsPressed() && tracked_->GetKind() == CtrlKind::kList;
+  return isListHeld || HasOpenList();
+}
 
 void SCtrlManager::HandlePress(const SPoint& point, bool doubleClick) {
   DropFinishedTracking();

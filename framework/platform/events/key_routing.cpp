@@ -18,10 +18,9 @@ std::map<host::Key, SWeakRef<SKeyView>> waitingForUp;
 // Alt went down, and nothing else since.
 bool altAlone = false;
 
-// An open list has the keys, as it has the pointer: the screen below it doesn't see them.
 SKeyView* GetFocusedView() {
   SWindow* window = GetKeyWindow();
-  if (!window || window->GetCtrlManager().HasOpenList()) return window;
+  if (!window || window->GetCtrlManager().HasKeysForList()) return window;
   return window->GetKeyFocus();
 }
 

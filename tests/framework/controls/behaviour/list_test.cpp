@@ -154,6 +154,8 @@ TEST_F(ListTest, ClicksSelect) {
   list_.SetMultiSelect(true);
   list_.SetValue(-1);
   ClickRow(1);
+  list_.MouseDown({10, 20}, true);  // a double click is one click
+  list_.MouseUp();
   EXPECT_THAT(list_.GetSelectedRows(), ElementsAre(1));
   ClickRow(1);
   EXPECT_THAT(list_.GetSelectedRows(), IsEmpty());
@@ -187,6 +189,12 @@ TEST_F(ListTest, PressesMeanWhatIsSeen) {
   list_.TrackMouse({10, 99});
   list_.MouseUp();
   EXPECT_EQ(list_.GetTopRow(), 0);
+  // No key moves the rows before the button is let go.
+  list_.MouseDown({10, 4}, false);
+  list_.HandleKey(kKeyA, {}, 'h');
+  list_.HandleKeyRepeat(kKeyEnd, {}, 0, 1);
+  list_.MouseUp();
+  EXPECT_EQ(list_.GetText().c_str() + std::to_string(list_.GetTopRow()), "a0");
 }
 
 TEST_F(ListTest, AStoreCanTakeClicksAndKeys) {
