@@ -98,6 +98,15 @@ class Desktop {
   virtual bool IsHeld(Key key) const = 0;
   virtual Point PointerPosition() const = 0;
 
+  // Whether the event is the press of a key or button by somebody who can't have seen yet what is
+  // in front, and who therefore means something else. To be asked once about every event.
+  //
+  // Whoever types on, or presses the same once more, does so for a moment after a question has come
+  // up, and must not answer it unread. So such presses are one run until there is a pause, and a
+  // run belongs to what could be seen when it began. Unless something `isAsked`, all keys are
+  // meant: they type a text, or are shortcuts of a page.
+  bool IsLeftOver(const Event& event, bool isAsked = true);
+
   // --- The pointer ---
 
   // Setting again what is set costs nothing.
@@ -128,6 +137,12 @@ class Desktop {
 
   Screen screen_;
   std::deque<Event> posted_;
+
+ private:
+  int64_t pressedAt_ = 0;  // the last press
+  int64_t runBegan_ = 0;   // that it belongs to
+  Key pressedKey_ = kKeyNone;
+  bool wasLetter_ = false;
 };
 
 // Says that a screen, dialog or box is open, for as long as this object lives. The youngest is in
@@ -142,8 +157,12 @@ class Place {
   // The name of the place in front; empty when there is none.
   static std::string InFront();
 
+  // When somebody who looks at the display has noticed it; on the host's clock.
+  static int64_t SeenAt();
+
  private:
   std::string name_;
+  int64_t openedAt_;
 };
 
 // The desktop that somebody sits at. Null, with one line on the standard error output, when the

@@ -149,6 +149,7 @@ class Box {
   Answer Closed() const { return buttons_.back().answer; }
 
   Answer Handle(const Event& event) {
+    if (desktop_.IsLeftOver(event)) return Answer::kNone;
     const int32_t count = static_cast<int32_t>(buttons_.size());
     switch (event.kind) {
       case Event::Kind::kSessionEnd:

@@ -336,7 +336,7 @@ std::optional<Event> SdlDesktop::TranslatePointer(const SDL_Event& sdl) {
   const bool down = sdl.type == SDL_MOUSEBUTTONDOWN;
   Event event = At(down ? Event::Kind::kButtonDown : Event::Kind::kButtonUp, button.x, button.y);
   event.right = button.button == SDL_BUTTON_RIGHT;
-  event.clicks = button.clicks % 2 == 0 ? 2 : 1;
+  event.clicks = button.clicks > 1 ? 2 : 1;
   return event;
 }
 

@@ -16,6 +16,7 @@
 namespace host {
 namespace {
 
+constexpr int64_t kReading = 100;      // ms: how long somebody looks at something new
 constexpr int64_t kBetweenSteps = 10;  // ms: nobody's hand is faster
 constexpr int64_t kPatience = 60'000;
 constexpr int64_t kForever = std::numeric_limits<int64_t>::max() / 2;
@@ -276,6 +277,8 @@ int64_t ScriptedDesktop::NextStepTime() const {
     pause = TakeNumber(&rest, 0);
   } else if (steps_.front().verb == "type") {
     pause = pace_;
+  } else if (steps_.front().verb == "open") {
+    pause = Place::SeenAt() + kReading - stepBegan_;
   }
   return stepBegan_ + std::max(pause, kBetweenSteps);
 }
@@ -312,7 +315,7 @@ bool ScriptedDesktop::Perform(const Step& step) {
   if (step.verb == "wait") return waited >= TakeNumber(&rest, 0);
   if (step.verb == "open") {
     const int64_t limit = TakeNumber(&rest, kPatience);
-    if (EqualNoCase(Place::InFront(), rest)) return true;
+    if (EqualNoCase(Place::InFront(), rest)) return Now() >= Place::SeenAt() + kReading;
     if (waited > limit) Fail(where + " never came true");
     return false;
   }

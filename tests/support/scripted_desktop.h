@@ -14,7 +14,7 @@ namespace host {
 
 // After a name was typed on the log-on page, and Return: the child is new in the class, if that is
 // asked.
-inline constexpr char kYesIfNew[] = "wait 100\nif SMSGBOX key Alt+Y\n";
+inline constexpr char kYesIfNew[] = "wait 300\nif SMSGBOX key Alt+Y\n";
 
 // A desktop without a display, a loudspeaker or a person: a script sits in front of it. The real
 // program runs on it unchanged.
@@ -35,7 +35,8 @@ inline constexpr char kYesIfNew[] = "wait 100\nif SMSGBOX key Alt+Y\n";
 //
 // The steps, one a line ('#' starts a remark):
 //   wait MS            lets time pass
-//   open NAME [MS]     until the place of that name is in front, at most a minute or that long
+//   open NAME [MS]     until the place of that name is in front, at most a minute or that long, and
+//                      until somebody has noticed it. What is pressed earlier may not count
 //   type TEXT          every character as a key of its own, capitals with Shift. The text ends with
 //                      the line; blanks around it don't count
 //   pace MS            the time between typed characters from here on (at first 0)

@@ -299,7 +299,7 @@ void SSobCtrlRichText::MouseDown(const SPoint& point, bool doubleClick) {
   const bool tripleClick = unit_ == Unit::kWord && passed <= kClickMs &&
                            std::abs(dragPoint_.x - before.x) <= kClickReach &&
                            std::abs(dragPoint_.y - before.y) <= kClickReach;
-  unit_ = doubleClick ? Unit::kWord : tripleClick ? Unit::kParagraph : Unit::kCharacter;
+  unit_ = tripleClick ? Unit::kParagraph : doubleClick ? Unit::kWord : Unit::kCharacter;
   selecting_ = true;
   dragStart_ = {INT_MAX, -1};
   SelectAt(dragPoint_, unit_ == Unit::kCharacter && (GetModifiers() & kModShift));

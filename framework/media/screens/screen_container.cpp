@@ -1,5 +1,7 @@
 #include "framework/media/screens/screen_container.h"
 
+#include <utility>
+
 #include "framework/controls/behaviour/ctrl_default_ring.h"
 #include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/media/pools/media_host.h"
@@ -10,11 +12,9 @@
 #include "framework/platform/drawing/draw_obj.h"
 #include "framework/platform/drawing/fade_palette.h"
 #include "framework/platform/events/msg_queue.h"
-#include "host/base/clock.h"
 #include "host/desktop/desktop.h"
 
 namespace {
-constexpr int kInputBlockMs = 125;
 constexpr int kFadeMs = 250;
 constexpr int kScreenLevel = 1;  // of the cursor manager: the pointer's visibility
 constexpr int kCursorLevel = 2;  // the pointer's shape over controls
@@ -58,6 +58,7 @@ void SScreenContainer::CloseScreen() {
   place_.reset();
   screen_->closing_ = true;
   if (TheApp() && TheApp()->HasStudentName()) screen_->StudentLeaving();
+  screenPressed_ = false;
   const std::unique_ptr<SScreen> leaving = std::move(screen_);
   SetScreen(nullptr);
   leaving->Closing();
@@ -77,7 +78,6 @@ void SScreenContainer::GoToScreen(const SString& name, bool fade) {
 
 void SScreenContainer::SwitchToScreen(const SString& name, bool fade) {
   SApplication& app = *TheApp();
-  inputBlockedUntil_ = 0;
   if (screen_) screen_->leaving_ = false;  // it may yet refuse
   const bool toLogin = name == app.GetLoginScreenName();
   if (!toLogin && screen_ && !screen_->CanLeave(false)) return;
@@ -159,7 +159,6 @@ void SScreenContainer::TellOpened() {
   const SString& name = currentName_.IsEmpty() ? screen_->GetName() : currentName_;
   place_ = std::make_unique<host::Place>(name.c_str());
   screen_->Opened();
-  inputBlockedUntil_ = host::Now() + kInputBlockMs;
 }
 
 // --- The window
@@ -230,31 +229,26 @@ bool SScreenContainer::IsOverScreen(const SPoint& point) const {
   return SRect(screen_->GetOrigin(), screen_->GetSize()).Contains(point);
 }
 
-// The first press after the block ends it; until then the screen gets no release either.
-bool SScreenContainer::DropsPress() {
-  if (!TakesInput() || inputBlockedUntil_ == 0) return false;
-  if (host::Now() < inputBlockedUntil_) return true;
-  inputBlockedUntil_ = 0;
-  return false;
-}
-
 // The window's controls come first, and may close the screen.
 void SScreenContainer::MouseDown(const SPoint& point) {
-  if (DropsPress()) return;
   SWindow::MouseDown(point);
-  if (TakesInput() && !GetCtrlManager().WasPressForList()) screen_->MouseDown(ToScreenPoint(point));
+  screenPressed_ = TakesInput();
+  if (screenPressed_ && !GetCtrlManager().WasPressForList()) {
+    screen_->MouseDown(ToScreenPoint(point));
+  }
 }
 
 void SScreenContainer::DoubleClick(const SPoint& point) {
-  if (DropsPress()) return;
   SWindow::DoubleClick(point);
-  if (TakesInput() && !GetCtrlManager().WasPressForList())
+  screenPressed_ = TakesInput();
+  if (screenPressed_ && !GetCtrlManager().WasPressForList()) {
     screen_->DoubleClick(ToScreenPoint(point));
+  }
 }
 
 void SScreenContainer::MouseUp(const SPoint& point, bool inside) {
   SWindow::MouseUp(point, inside);
-  if (TakesInput() && inputBlockedUntil_ == 0) {
+  if (std::exchange(screenPressed_, false) && TakesInput()) {
     screen_->MouseUp(ToScreenPoint(point), inside && IsOverScreen(point));
   }
 }

@@ -17,8 +17,8 @@ class Place;
 //
 // Pages change through `GoToScreen`, which only posts the wish: the switch runs later from the
 // message queue, so a screen may ask for it from its own handlers and is deleted after they
-// returned, and never while a box is open above it. For 125 ms after a switch presses are ignored,
-// or the click that caused it would act on the new page too.
+// returned, and never while a box is open above it. The click that caused a switch doesn't act on
+// the new page: a screen hears of a release only after the press.
 class SScreenContainer : public SWindow, public SOrbMsgReceiver {
  public:
   SScreenContainer();
@@ -80,13 +80,12 @@ class SScreenContainer : public SWindow, public SOrbMsgReceiver {
   void GoBack(const SString& beforePrevious);
   void TellOpened();
   bool TakesInput() const { return screen_ && !switching_; }
-  bool DropsPress();
   SPoint ToScreenPoint(const SPoint& point) const;
   bool IsOverScreen(const SPoint& point) const;
 
   SString previousName_;
   std::unique_ptr<SScreen> screen_;
   std::unique_ptr<host::Place> place_;  // tells tests which screen is open
-  int64_t inputBlockedUntil_ = 0;       // on the host's clock; 0: not blocked
+  bool screenPressed_ = false;          // by the pointer, which is still down
   int failedSwitches_ = 0;              // in a row
 };

@@ -182,7 +182,9 @@ IControl* FindScrollable(SWindow& window, const SPoint& point) {
   return CanScroll(under) ? under : nullptr;
 }
 
+// Nothing scrolls under a press.
 void WheelTurned(int delta, const SPoint& point) {
+  if (thePointer.captured) return;
   int& remainder = thePointer.wheelRemainder;
   remainder += delta;
   const int steps = kLinesPerNotch * remainder / kNotch;
@@ -245,6 +247,10 @@ void FrameworkWindowProc(const host::Event& event) {
   if (!TheApp()) return;
   const bool isForList = event.kind == Kind::kButtonDown && FindListOwner();
   if (!isForList && TheApp()->GetMenuBar()->HandleEvent(event)) return;
+  // Only dialogs ask something that a key could answer.
+  const SWindow* front = GetFrontWindow();
+  const bool isAsked = front && front->GetKind() == WindowKind::kDialog && !IsTextTyped();
+  if (host::Desktop::Current().IsLeftOver(event, isAsked)) return;
   const SPoint point = FromHost(event.position);
   switch (event.kind) {
     case Kind::kKeyDown:

@@ -33,7 +33,7 @@ class CheckpointTest : public LessonTest {
     while (count-- > 0) script += "type fj\nwait 200\n";
     return script;
   }
-  static constexpr char kBegin[] = "check checkpoint\nopen CHECKPOINT\nwait 10\nkey f\n";
+  static constexpr char kBegin[] = "check checkpoint\nopen CHECKPOINT\n";
 
  private:
   static std::string Animation(const std::string& name) { return "ANIMATION " + name + " 0\n"; }

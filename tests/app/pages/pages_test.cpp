@@ -25,7 +25,7 @@ TEST_F(PagesTest, ANewStudentLogsOnByKeyboardAndGoesOnAnotherDay) {
     EXPECT_TRUE(Control(kLessonButton).IsFocused());
     EXPECT_THAT(GetResults(), ElementsAre(kMissionCompleted));
   });
-  Run(LogOn("Ann", "Lee") + "check new\nwait 300\nkey Return\nwait 100\ncheck next\n");
+  Run(LogOn("Ann", "Lee") + "check new\nwait 900\nkey Return\nwait 100\ncheck next\n");
 
   // The session has ended without a log-off. She finds her name in the list.
   Check("later", [] {

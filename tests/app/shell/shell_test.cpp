@@ -133,7 +133,7 @@ TEST_F(ShellTest, WhoIsRaisedCompletesTheCourseAgain) {
     finish(25);
     EXPECT_THAT(GetResults(), testing::Contains(kMissionCompleted).Times(2));
   });
-  Run(LogOn("Ann", "Lee") + "check primary\nwait 300\nkey Alt+M\nwait 100\ncheck raised\n");
+  Run(LogOn("Ann", "Lee") + "check primary\nwait 900\nkey Alt+M\nwait 100\ncheck raised\n");
 }
 
 TEST_F(ShellTest, AResultIsOnTheDiskBeforeItCountsAsDone) {

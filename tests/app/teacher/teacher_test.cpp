@@ -26,7 +26,7 @@ class TeacherTest : public PlayedProgram {
   }
   static std::string Name(const std::string& first, const std::string& last = "") {
     return "type " + first + (last.empty() ? "" : "\nkey Tab\ntype " + last) +
-           "\nkey Return\nwait 100\n";
+           "\nkey Return\nwait 300\n";
   }
 
   static SLoginNameObj FindClass(const std::string& name) {
@@ -140,7 +140,7 @@ TEST_F(TeacherTest, LosesNoTypedName) {
       kToLogin,
       kOpenFirst,
       kRoster,
-      Dialog("Alt+A", Name("Ann", "Lee") + "type Bob\nkey Escape\nwait 200\n" +
+      Dialog("Alt+A", Name("Ann", "Lee") + "type Bob\nkey Escape\nwait 300\n" +
                           "picture teacher_add_last.png\nkey Return\nwait 200\n"),
       Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann Lee", "Bob")); }),
       Dialog("Alt+A", "type Cleo\nkey Escape\nwait 200\nkey Escape\nwait 200\n"),

@@ -73,16 +73,16 @@ class RealDevices : public RealDesktop {
 TEST_F(RealDevices, ADoubleClickHasBothHalvesInOnePlace) {
   Pass();
   Process clicks({"xdotool", "mousemove", "100", "100", "click", "1", "mousemove", "100", "120",
-                  "click", "1", "mousemove", "104", "117", "click", "1"});
+                  "click", "1", "mousemove", "104", "117", "click", "1", "click", "1"});
   std::vector<int> presses;
   EXPECT_TRUE(Eventually([&] {
     while (const auto event = desktop_->NextEvent()) {
       if (event->kind == Event::Kind::kButtonDown) presses.push_back(event->clicks);
     }
     desktop_->Wait(Now() + 10);
-    return presses.size() == 3;
+    return presses.size() == 4;
   }));
-  EXPECT_THAT(presses, testing::ElementsAre(1, 1, 2));
+  EXPECT_THAT(presses, testing::ElementsAre(1, 1, 2, 2));
 }
 
 // Sticky Keys: the modifier was let go before the key is pressed, and holds for that one alone.

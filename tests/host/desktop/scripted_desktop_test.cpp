@@ -80,6 +80,45 @@ TEST(ScriptedDesktopDeathTest, TellsWhereItStands) {
       testing::ExitedWithCode(1), "open MENU.*never came true\nOpen is: LOGIN");
 }
 
+// A question comes up right after the first press, and nobody reads it before he rests his hands.
+TEST(Desktop, LetsNobodyAnswerWhatHeCannotHaveSeen) {
+  const auto press = [](Key key, char character = 0) {
+    return Event{.kind = Kind::kKeyDown, .key = key, .character = character};
+  };
+  const auto click = [](uint8_t count) {
+    return Event{.kind = Kind::kButtonDown, .clicks = count};
+  };
+  const Event returnKey = press(kKeyReturn, '\r'), blank = press(kKeySpace, ' ');
+  struct Press {
+    int64_t pause;  // before it
+    Event event;
+    bool isLeftOver;
+  };
+  const struct {
+    const char* who;
+    Event first;
+    std::vector<Press> others;
+  } cases[] = {
+      {"presses twice", returnKey, {{150, returnKey, true}, {400, returnKey, false}}},
+      {"hammers", blank, {{250, blank, true}, {250, blank, true}, {310, blank, false}}},
+      {"clicks slowly",
+       click(1),
+       {{450, click(2), true}, {450, click(2), true}, {600, click(1), false}}},
+      {"looks for each key", press(kKeyA, 'a'), {{1000, blank, true}, {1000, blank, false}}},
+      {"has read it", returnKey, {{400, press(kKeyTab, '\t'), false}, {50, returnKey, false}}},
+      {"was typing before", press(kKeyA, 'a'), {{400, returnKey, false}}},
+  };
+  for (const auto& c : cases) {
+    ScriptedDesktop desktop;
+    EXPECT_FALSE(desktop.IsLeftOver(c.first)) << c.who;
+    const Place question("question");
+    for (size_t i = 0; i < c.others.size(); ++i) {
+      Wait(c.others[i].pause);
+      EXPECT_EQ(desktop.IsLeftOver(c.others[i].event), c.others[i].isLeftOver) << c.who << i;
+    }
+  }
+}
+
 TEST(MessageBox, IsAnsweredByKeysClicksAndTheEndOfTheSession) {
   const Question question{"Tapwise", "The data folder can't be reached.\nTry again?",
                           Question::Buttons::kYesNoCancel, Question::Icon::kWarning, 1};
@@ -90,15 +129,15 @@ TEST(MessageBox, IsAnsweredByKeysClicksAndTheEndOfTheSession) {
       {"key Escape", Answer::kCancel},
       {"key n", Answer::kNo},
       {"close", Answer::kCancel},
-      {"answer Yes", Answer::kYes},
       {"click 5 5\nkey y", Answer::kYes},
   };
   for (const auto& [script, answer] : cases) {
-    ScriptedDesktop desktop(script);
+    ScriptedDesktop desktop(std::string("open message box\n") + script);
     EXPECT_EQ(desktop.Ask(question), answer) << script;
   }
 
-  ScriptedDesktop desktop("open message box\npicture message_box.png");
+  ScriptedDesktop desktop("answer Yes\nopen message box\npicture message_box.png");
+  EXPECT_EQ(desktop.Ask(question), Answer::kYes);
   EXPECT_EQ(desktop.Ask(question), Answer::kCancel);
   EXPECT_EQ(desktop.NextEvent()->kind, Kind::kSessionEnd);  // the program has to hear of it, too
 }

@@ -65,7 +65,7 @@ TEST_F(GameFilesTest, NothingIsReplacedWithoutAQuestionAndThereIsALimit) {
   Run(Start("N") + "open MAIN\ncheck work\n" + saveAs + "type one\nkey Return\nopen MAIN\n" +
       saveAs + "type two\nkey Return\nopen MAIN\n" +
       // A third one is refused; the first one is only replaced after a Yes.
-      saveAs + "type three\nkey Return\nwait 200\nkey Return\nwait 200\n" +
+      saveAs + "type three\nkey Return\nwait 300\nkey Return\nwait 200\n" +
       "key Home\nkey Shift+End\ntype ONE\nkey Return\nwait 200\npicture replace.png\nkey "
       "Alt+N\nwait 200\n" +
       "key Return\nwait 200\nkey Alt+Y\nopen MAIN\n");

@@ -29,7 +29,7 @@ TEST_F(LockWaitTest, TheBoxGoesAsSoonAsTheFileIsFree) {
 TEST_F(LockWaitTest, TheUserMayGiveUpOrWaitAgain) {
   // After 20 seconds comes the question; then the box once more.
   Run("open LOGIN\ncheck wait\nopen SMSGBOX\nwait 21000\nkey Return\nwait 2000\nkey Escape\n"
-      "wait 200\nkey Return\nopen LOGIN\n");
+      "wait 300\nkey Return\nopen LOGIN\n");
   EXPECT_FALSE(got_);
 }
 

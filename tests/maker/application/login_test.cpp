@@ -95,7 +95,7 @@ TEST_F(LoginTest, WhereThereAreClassesTheOwnOneIsChosenFirst) {
     EXPECT_EQ(App().GetGame().lessonDob.numLinesPassed, 0);
   });
   // Without a class there is only a message. The classes are Blue, Default and Red.
-  Run("open LOGIN\nwait 200\nkey Alt+C\nopen SMSGBOX\nwait 100\nkey Return\n"
+  Run("open LOGIN\nwait 200\nkey Alt+C\nopen SMSGBOX\nwait 300\nkey Return\n"
       "open LOGIN\nwait 50\nkey Down\nkey Down\nkey Down\nwait 50\nclick 400 153\nkey Alt+C\n"
       "open MAIN\ncheck class\n");
 }
@@ -255,7 +255,7 @@ TEST_P(NamingTest, LogsOnWhoWasNamed) {
     if (hasClasses) found += std::string(" in ") + login.classLogin.GetDisplayName().c_str();
   });
   const std::string logsOn = host::kYesIfNew + std::string("open MAIN\ncheck who\n"),
-                    tells = "open SMSGBOX\nwait 100\nkey Return\n";
+                    tells = "open SMSGBOX\nwait 300\nkey Return\n";
   std::string script = "open LOGIN\nwait 200\npace 1000\n" + keys + "key Return\n";
   if (who.empty()) script += tells;
   if (!moreKeys.empty()) script += "open LOGIN\nwait 100\n" + moreKeys + "key Return\n";
@@ -296,7 +296,7 @@ TEST_F(LoginTest, ThePasswordRuleIsThatOfTheChosenChild) {
   Run(askAnn + "click 200 197\ntype s3cret\nclick 200 267\ntype s3cret\nkey Alt+O\n" + play +
       Turn("Bo", "Li") + askAnn +
       "click 200 203\ntype wrong\nkey Alt+O\n"
-      "wait 200\nkey Return\nwait 200\nkey Escape\nopen LOGIN\nwait 200\n" +
+      "wait 300\nkey Return\nwait 200\nkey Escape\nopen LOGIN\nwait 200\n" +
       "type Bo\nkey Tab\ntype Li\nkey Return\n" + play + askAnn +
       "click 200 203\ntype s3cret\nkey Alt+O\n" + play);
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 2), Pair("Bo Li", 2)));

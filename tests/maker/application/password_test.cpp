@@ -23,7 +23,7 @@ class PasswordTest : public School {
     return "click 200 " + std::to_string(139 + y) + "\ntype " + text + "\n";
   }
   // A message is confirmed, and the dialog below it stays.
-  static inline const std::string kRefused = "wait 200\nkey Return\nwait 200\n";
+  static inline const std::string kRefused = "wait 300\nkey Return\nwait 200\n";
 };
 
 TEST_F(PasswordTest, TheFirstWhoOpensTheOptionsChoosesThePassword) {
@@ -76,7 +76,7 @@ TEST_F(PasswordTest, ADamagedPasswordOpensNothing) {
 
 TEST_F(PasswordTest, NobodyLoggedOnGetsIntoTheOptions) {
   Run(LogOn("Ann", "Lee") +
-      "open MAIN\nkey Ctrl+T\nopen SMSGBOX\nwait 200\nkey Return\nopen MAIN\n");
+      "open MAIN\nkey Ctrl+T\nopen SMSGBOX\nwait 300\nkey Return\nopen MAIN\n");
 }
 
 TEST(SpecialEditText, KeepsTheRealTextInStep) {

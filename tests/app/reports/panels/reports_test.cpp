@@ -214,7 +214,7 @@ TEST_F(ReportsTest, CertificatesAreForThoseWhoHaveDoneAll) {
   };
   std::vector<std::string> script = Open("O");
   script.insert(script.end() - 1, Do(graduate));
-  RunWith(script, {"click 330 451\nwait 300\n", "key Return\nwait 200\nkey Return\nwait 200\n",
+  RunWith(script, {"click 330 451\nwait 300\n", "key Return\nwait 300\nkey Return\nwait 200\n",
                    "key Alt+A\nwait 100\npicture report_certificates.png\n", Do([] {
                      const auto* list = FindShown<SBoxCheckList>();
                      ASSERT_TRUE(list);

@@ -164,7 +164,9 @@ TEST_F(PrintServerTest, WithoutAnAnswerTheDocumentBecomesAFile) {
       << "XDG_DOCUMENTS_DIR=\"" << documents << "\"\n";
   app_->GetPrefs().SetValue("PRINT", "PRINTER", "Hall");
   app_->onRun = [] { SPrintTextJob("Hello").Print(); };
-  Play("open Print\npicture no_printer.png\nkey Return\nwait 100\npicture saved.png\nkey Return");
+  Play(
+      "open Print\npicture no_printer.png\nkey Return\nopen message box\npicture saved.png\nkey "
+      "Return");
   EXPECT_TRUE(std::filesystem::exists(documents + "/Printout.pdf"));
   EXPECT_EQ(app_->GetPrefs().GetValueOr("PRINT", "PRINTER", ""), "Hall");
 }

@@ -145,7 +145,7 @@ TEST_F(PrintJobTest, NoSheetIsSentWhenThereIsNothingToPutOnIt) {
   std::string script;
   for (const auto& [job, from] : cases) {
     script += "open Print\ntype " + from +
-              "\nkey Return\nwait 100\npicture no_page.png\nkey Return\nwait 100\n";
+              "\nkey Return\nopen message box\npicture no_page.png\nkey Return\nwait 100\n";
   }
   size_t done = 0;
   app_->onRun = [&] {

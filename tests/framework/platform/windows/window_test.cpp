@@ -334,7 +334,9 @@ TEST_F(WindowTest, AMovedDialogComesBackWhereItWas) {
     again.onSpace = [&] { reopened = again.GetFrameRect().GetTopLeft(); };
     again.DoModal();
   };
-  Play("open Moved\nkey Return\nkey Space\nkey Return\nopen Again\nkey Space\nkey Return");
+  Play(
+      "open Moved\nkey Return\nopen Moved\nkey Space\nkey Return\nopen Again\nkey Space\nkey "
+      "Return");
   EXPECT_EQ(reopened, (SPoint{30, 40}));
 }
 
