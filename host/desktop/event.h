@@ -83,7 +83,7 @@ struct Event {
     kKeyUp,    // key, modifiers
     kPointerMove,
     kPointerLeave,  // it went over the bars beside the picture, or off the window
-    kButtonDown,    // position, `right`, `clicks`: 2 for the second press of a double click
+    kButtonDown,    // position, `right`, `clicks`: 2 for all quick ones after the first
     kButtonUp,
     kWheel,         // position, `wheel`: 120 for a notch away from the user
     kActivate,      // the window has the keyboard again
