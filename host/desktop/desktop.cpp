@@ -7,9 +7,10 @@
 namespace host {
 namespace {
 
-constexpr int64_t kGlance = 150;   // ms: nobody notices something new more quickly
-constexpr int64_t kAgain = 300;    // between presses of one key in succession
-constexpr int64_t kSearch = 2000;  // a beginner looks that long for the next key of a text
+constexpr int64_t kGlance = 150;      // ms: nobody notices something new more quickly
+constexpr int64_t kAgain = 300;       // between presses of one key in succession
+constexpr int64_t kSearch = 2000;     // a beginner looks that long for the next key of a text
+constexpr int64_t kHammering = 1500;  // whoever goes on for longer has seen what is in front
 
 Desktop* current = nullptr;
 std::vector<const Place*> places;
@@ -43,7 +44,7 @@ bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
   wasLetter_ = writes && event.character != ' ';
   const bool isMeant = isKey && !isAsked;
   if (!goesOn || isMeant) runBegan_ = pressedAt_;
-  return !isMeant && runBegan_ < Place::SeenAt();
+  return !isMeant && runBegan_ < Place::SeenAt() && pressedAt_ < Place::SeenAt() + kHammering;
 }
 
 Place::Place(const std::string& name) : name_(name), openedAt_(Now()) { places.push_back(this); }
