@@ -10,15 +10,21 @@
 #include <climits>
 
 #include "host/base/files.h"
+#include "host/base/folders.h"
 #include "host/base/text.h"
 
 namespace host {
 namespace {
 
-bool IsTrusted(uid_t owner) {
-  struct stat program;
-  return owner == 0 || owner == geteuid() ||
-         (stat("/proc/self/exe", &program) == 0 && owner == program.st_uid);
+// Whether nobody else can have put a link into the folder. In the program's own folder others could
+// as well exchange the program.
+bool IsGuarded(int folder) {
+  struct stat info, program;
+  if (fstat(folder, &info) != 0) return false;
+  const bool isOwn = info.st_uid == 0 || info.st_uid == geteuid();
+  if (isOwn && !(info.st_mode & (S_IWGRP | S_IWOTH))) return true;
+  return stat(ProgramFolder().c_str(), &program) == 0 && program.st_dev == info.st_dev &&
+         program.st_ino == info.st_ino;
 }
 
 // The text of a link; empty for what isn't one. Nothing when the link is not to be followed.
@@ -27,8 +33,7 @@ std::optional<std::string> ReadLink(int folder, const char* name) {
   struct stat info;
   if (fstat(link.number, &info) != 0 || !S_ISLNK(info.st_mode)) return "";
   char text[PATH_MAX];
-  const ssize_t length =
-      IsTrusted(info.st_uid) ? readlinkat(link.number, "", text, sizeof text) : -1;
+  const ssize_t length = IsGuarded(folder) ? readlinkat(link.number, "", text, sizeof text) : -1;
   if (length <= 0) return std::nullopt;
   return std::string(text, static_cast<size_t>(length));
 }

@@ -3,8 +3,11 @@
 // In a folder that several accounts share, any of them can put a link in place of a file or folder,
 // also between two looks at one path, and so turn what another does there against that one's own
 // files. So a path is walked by open folders, and what follows happens in the folder that was
-// reached. On the way links of others lead nowhere; those of this account, of the administrator and
-// of whoever built the program are followed.
+// reached.
+//
+// A link counts only where nobody else can have put it: in a folder that only this account or the
+// administrator may write, and in the program's own. Whose link it is says nothing, for a copy
+// belongs to whoever made it. All other links lead nowhere.
 //
 // The system's calls take an entry as `Folder()` and `Name()`. For one that wasn't reached they all
 // fail: with ENOENT when something is missing on the way, else with another error.

@@ -435,15 +435,15 @@ File& File::operator=(File&& other) noexcept {
 
 FileError File::Open(std::string_view path, Mode mode) {
   Close();
-  // What a link leads to is the file that will be replaced.
-  entry_ = Entry(path).Target();
+  entry_ = Entry(path);
+  const Entry target = entry_.Target();
   FileInfo info;
-  const FileError missing = ReadInfo(entry_, &info);
+  const FileError missing = ReadInfo(target, &info);
   if (missing != FileError::kNone) return missing;
   if (mode != Mode::kRead && info.isReadOnly) return FileError::kOther;
 
   FileError error;
-  handle_ = OpenLocked(entry_, mode == Mode::kRead ? O_RDONLY : O_RDWR,
+  handle_ = OpenLocked(target, mode == Mode::kRead ? O_RDONLY : O_RDWR,
                        mode == Mode::kWrite ? F_WRLCK : F_RDLCK, &error);
   return error;
 }
@@ -500,8 +500,10 @@ void File::UnlockRange(int64_t position, int64_t count) {
 
 FileError SaveFile(std::string_view path, std::string_view content) {
   for (int attempt = 0; attempt < 10; ++attempt) {
+    FileInfo info;
+    const bool isLink = GetFileInfo(path, &info) == FileError::kNone && info.isLink;
     File old;
-    const FileError error = old.Open(path, File::Mode::kWrite);
+    const FileError error = isLink ? FileError::kNotFound : old.Open(path, File::Mode::kWrite);
     if (error == FileError::kNone) {
       return old.Replace(content) ? FileError::kNone : FileError::kOther;
     }
@@ -510,7 +512,7 @@ FileError SaveFile(std::string_view path, std::string_view content) {
     NewContent next{Entry(path)};
     const FileError failure = next.Write(content, -1);
     if (failure != FileError::kNone) return failure;
-    const int handle = next.Install(false);
+    const int handle = next.Install(isLink);
     if (handle >= 0) {
       close(handle);
       return FileError::kNone;

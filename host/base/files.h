@@ -138,6 +138,8 @@ class File {
   // Puts a whole new content in place of the old one: written beside it, flushed, and renamed over
   // it, with its rights. Whatever happens, the disk holds the old or the new content, whole. After
   // a success this object holds the new file, as locked as the old one was. Only for kWrite.
+  //
+  // A link at the end of the path gives way to the new file, and what it led to stays as it is.
   bool Replace(std::string_view content);
 
   // Locks bytes, which need not exist but lie below 1 << 62, for this object: against all others,

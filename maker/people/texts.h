@@ -77,6 +77,11 @@ inline constexpr STextId kNoAccessToDataFolder{
     "Unable to access the student data files at %s.  Make sure you are connected to the network or "
     "device on which the data files are stored.  Also, make sure you have enough disk space and "
     "the necessary privileges to create, read, write, modify, and delete files and folders."};
+inline constexpr STextId kLinkNotFollowed{
+    16118,
+    "The student data files at %s can't be reached, because this is a link.  Either the disk that "
+    "it leads to isn't connected, or others could exchange the link, and it isn't followed.  The "
+    "README file of Tapwise tells what helps."};
 inline constexpr STextId kFolderNotDeleted{
     16085,
     "Unable to delete the %1 %2 because the %1 folder %3 could not be deleted.  Make sure you have "

@@ -82,10 +82,14 @@ bool SUserStore::ProvideStoreFolder(SFileSpec* folder) {
   return folder->Exists() || (!IsGone() && folder->CreateFolder() && SetUpStoreFolder(folder));
 }
 
-bool SUserStore::AskToRetry() {
+bool SUserStore::AskToRetry(const SString& folder) {
   if (gaveUp_) return false;
-  const SString shown = host::FromUtf8(dataFolder_.view());
-  const STextId text = IsGone() ? text::kPeopleAreGone : text::kNoAccessToDataFolder;
+  host::FileInfo info;
+  const bool isLink = host::GetFileInfo(folder, &info) == host::FileError::kNone && info.isLink;
+  const STextId text = IsGone()                   ? text::kPeopleAreGone
+                       : isLink && !info.isFolder ? text::kLinkNotFollowed
+                                                  : text::kNoAccessToDataFolder;
+  const SString shown = host::FromUtf8(folder.view());
   gaveUp_ = !dialogs_->Ask(SStoreQuestion::kRetryDataFolder, SString().Format(text, shown));
   return !gaveUp_;
 }
@@ -95,7 +99,7 @@ SFileSpec SUserStore::GetTeachersFolder() {
   for (;;) {
     SFileSpec folder(dataFolder_);
     if (folder.SetChild(GetClassesFolderName()) && ProvideStoreFolder(&folder)) return folder;
-    if (!AskToRetry()) return folder;
+    if (!AskToRetry(dataFolder_)) return folder;
   }
 }
 
@@ -146,7 +150,7 @@ SFileSpec SUserStore::GetClassesFolder() {
         folder.SetChild(GetClassesFolderName()) &&
         (settings_.HasTeachers() ? folder.CreateFolder() : ProvideStoreFolder(&folder));
     if (isThere && ProvideClass(folder)) return folder;
-    if (!AskToRetry()) return folder;
+    if (!AskToRetry(dataFolder_)) return folder;
   }
 }
 
@@ -168,7 +172,7 @@ SFileSpec SUserStore::GetClassSubfolder(const SLoginNameObj& classLogin, const c
       }
     }
     if (folder.Exists() && EnterFolder(&folder, name)) return folder;
-    if (!AskToRetry()) return folder;
+    if (!AskToRetry(classes.GetPath() + classLogin.folderName)) return folder;
   }
 }
 

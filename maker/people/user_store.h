@@ -169,7 +169,7 @@ class SUserStore {
   bool IsGone() const;
   bool ProvideStoreFolder(SFileSpec* folder);
   bool ProvideClass(const SFileSpec& classes);
-  bool AskToRetry();
+  bool AskToRetry(const SString& folder);
   // The people of a list as their folders say; no two of them have the same name.
   bool ReadPeople(const SFileSpec& folder, SLoginList* people);
   bool ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify, bool lock,

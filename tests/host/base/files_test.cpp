@@ -133,39 +133,71 @@ TEST_F(Files, KeepTheirRightsAndTakeThoseOfASharedFolder) {
   }
 }
 
-// Whoever may write in a shared folder could turn what others do there against their own files.
-TEST_F(Files, LieBehindNoLinkOfOthers) {
-  if (geteuid() != 0) GTEST_SKIP() << "only the administrator can give a link to another account";
-  ASSERT_TRUE(CreateFolder(folder_ + "home"));
+// Whoever may write in a shared folder could turn what others do there against their own files. To
+// whom a link belongs says nothing: this account's own may be copies of somebody else's.
+TEST_F(Files, LieBehindNoLinkInASharedFolder) {
+  ASSERT_TRUE(CreateFolder(folder_ + "home") && CreateFolder(folder_ + "shared"));
   ASSERT_EQ(SaveFile(folder_ + "home/letter", "private"), FileError::kNone);
   ASSERT_EQ(SaveFile(folder_ + "game", "1"), FileError::kNone);
-  for (const auto& [link, target] : {std::pair("file", "home/letter"), {"folder", "home"}}) {
-    std::filesystem::create_symlink(target, folder_ + link);
-  }
-  const std::string file = folder_ + "file", inside = folder_ + "folder/letter";
-  EXPECT_EQ(LoadFile(file), "private") << "its own links are followed";
+  const std::string file = folder_ + "shared/file", link = folder_ + "shared/folder",
+                    inside = link + "/letter", beside = link + "/new";
+  std::filesystem::create_symlink("../home/letter", file);
+  std::filesystem::create_symlink("../home", link);
+  EXPECT_EQ(LoadFile(file), "private") << "nobody else could put a link there";
   EXPECT_EQ(LoadFile(inside), "private");
 
-  for (const char* link : {"file", "folder"}) {
-    ASSERT_EQ(lchown((folder_ + link).c_str(), 64001, 64001), 0);
+  for (const mode_t mode : {0770, 0707}) {
+    SCOPED_TRACE(testing::Message() << std::oct << mode);
+    ASSERT_EQ(chmod((folder_ + "shared").c_str(), mode), 0);
+    for (const std::string& path : {file, inside}) {
+      SCOPED_TRACE(path);
+      EXPECT_EQ(LoadFile(path), std::nullopt);
+      EXPECT_EQ(File().Open(path, File::Mode::kWrite), FileError::kOther);
+      EXPECT_FALSE(SetReadOnly(path, true));
+      EXPECT_FALSE(CopyTree(path, folder_ + "copy"));
+    }
+    EXPECT_EQ(SaveFile(beside, "2"), FileError::kOther);
+    EXPECT_FALSE(CreateFile(beside) || CreateFolder(beside) || Move(folder_ + "game", beside));
+    EXPECT_FALSE(RemoveFile(inside) || RemoveTree(inside, true) || Move(inside, folder_ + "moved"));
+    EXPECT_FALSE(CanListFolder(link) || SetCurrentFolder(link));
   }
-  for (const std::string& path : {file, inside}) {
-    SCOPED_TRACE(path);
-    EXPECT_EQ(LoadFile(path), std::nullopt);
-    EXPECT_EQ(SaveFile(path, "2"), FileError::kOther);
-    EXPECT_FALSE(SetReadOnly(path, true));
-    EXPECT_FALSE(CopyTree(path, folder_ + "copy"));
-  }
-  const std::string beside = folder_ + "folder/new";
-  EXPECT_EQ(SaveFile(beside, "2"), FileError::kOther);
-  EXPECT_FALSE(CreateFile(beside) || CreateFolder(beside) || Move(folder_ + "game", beside));
-  EXPECT_FALSE(RemoveFile(inside) || RemoveTree(inside, true) || Move(inside, folder_ + "moved"));
-  EXPECT_FALSE(CanListFolder(folder_ + "folder") || SetCurrentFolder(folder_ + "folder"));
   EXPECT_THAT(Names("home"), ElementsAre("letter"));
   EXPECT_EQ(LoadFile(folder_ + "home/letter"), "private");
 
-  EXPECT_TRUE(RemoveTree(folder_ + "folder", false) && RemoveFile(file));
-  EXPECT_THAT(Names(), ElementsAre("game", "home"));
+  EXPECT_TRUE(RemoveTree(link, false) && RemoveFile(file));
+  EXPECT_THAT(Names(), ElementsAre("game", "home", "shared"));
+  EXPECT_THAT(Names("shared"), ElementsAre());
+}
+
+TEST_F(Files, LieBehindLinksOfAnybodyWhereOnlyTheAdministratorWrites) {
+  if (geteuid() != 0) GTEST_SKIP() << "only the administrator can give a link to another account";
+  ASSERT_EQ(SaveFile(folder_ + "game", "1"), FileError::kNone);
+  std::filesystem::create_symlink("game", folder_ + "link");
+  ASSERT_EQ(lchown((folder_ + "link").c_str(), 64001, 64001), 0);
+  EXPECT_EQ(LoadFile(folder_ + "link"), "1");
+  ASSERT_EQ(chown(folder_.c_str(), 64001, 64001), 0);
+  EXPECT_EQ(LoadFile(folder_ + "link"), std::nullopt);
+}
+
+// On a disk that somebody else has formatted, links and folders belong to whom he likes.
+TEST_F(Files, TakeThePlaceOfALink) {
+  ASSERT_EQ(SaveFile(folder_ + "letter", "private"), FileError::kNone);
+  const std::string path = folder_ + "report";
+  for (const mode_t mode : {0700, 0777}) {
+    SCOPED_TRACE(testing::Message() << std::oct << mode);
+    ASSERT_EQ(chmod(folder_.c_str(), mode), 0);
+    std::filesystem::create_symlink("letter", path);
+    EXPECT_EQ(SaveFile(path, "names"), FileError::kNone);
+    EXPECT_EQ(LoadFile(path), "names");
+    ASSERT_TRUE(RemoveFile(path));
+  }
+  std::filesystem::create_symlink("letter", path);
+  ASSERT_EQ(chmod(folder_.c_str(), 0700), 0);
+  File file;
+  ASSERT_EQ(file.Open(path, File::Mode::kWrite), FileError::kNone);
+  EXPECT_EQ(file.ReadAll(), "private");
+  EXPECT_TRUE(file.Replace("names") && file.IsAt(path));
+  EXPECT_EQ(LoadFile(folder_ + "letter"), "private");
 }
 
 TEST_F(Files, ListsTellLinksAndHiddenFiles) {

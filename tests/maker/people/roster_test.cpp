@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <sys/stat.h>
 
 #include <set>
 
@@ -220,6 +221,17 @@ TEST_F(People, GetDifferentNamesWhenFoldersAreCopied) {
   SLoginList classes;
   ASSERT_TRUE(store_.ReadClassList(&classes));
   EXPECT_THAT(Describe(classes), ElementsAre("Default>Default", "Other>Other"));
+}
+
+TEST_F(People, NameALinkThatIsNotFollowed) {
+  AddStudent("Ann");
+  std::filesystem::rename(folder_ + "Classes.tpw/Default", folder_ + "Elsewhere");
+  std::filesystem::create_symlink("../Elsewhere", folder_ + "Classes.tpw/Default");
+  EXPECT_EQ(ReadStudents().size(), 1u);
+  ASSERT_EQ(chmod((folder_ + "Classes.tpw").c_str(), 0770), 0);  // others could exchange it
+  EXPECT_FALSE(store_.GetStudentsFolder(class_).Exists());
+  ASSERT_EQ(dialogs_.texts.size(), 1u);
+  EXPECT_GE(dialogs_.texts[0].Find("Classes.tpw/Default can't be reached"), 0);
 }
 
 // An index that was damaged or edited must not lead to other folders.
