@@ -235,7 +235,8 @@ Table::State Table::OpenMemos() {
 // opens the table next puts them there.
 bool Table::Pack() {
   if (!alone_ || !Flush()) return false;
-  const std::string old = file_.ReadAll();
+  const std::optional<std::string> old = file_.ReadAll();
+  if (!old) return false;
   const bool hasMemos = HasMemos(columns_);
   const uint32_t generation =
       1 + (hasMemos ? std::max(generation_, memoFile_.GetGeneration()) : generation_);
@@ -243,9 +244,9 @@ bool Table::Pack() {
   uint32_t count = 0;
   for (uint32_t row = 1; row <= rowCount_; ++row) {
     const size_t start = static_cast<size_t>(GetOffset(row));
-    if (start + rowLength_ > old.size()) return false;
-    if (old[start] == '*') continue;
-    std::string bytes = old.substr(start, rowLength_);
+    if (start + rowLength_ > old->size()) return false;
+    if ((*old)[start] == '*') continue;
+    std::string bytes = old->substr(start, rowLength_);
     for (const Column& column : columns_) {
       if (column.type != 'M') continue;
       // The number of a memo that can't be read would mean another one from now on.

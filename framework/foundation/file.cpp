@@ -31,9 +31,9 @@ int32_t SFile::Write(int32_t count, const void* bytes) {
 }
 
 bool SFile::ReadAll(std::string* content) const {
-  if (!IsOpen()) return false;
-  *content = file_.ReadAll();
-  return std::ssize(*content) == file_.GetSize();
+  std::optional<std::string> whole = file_.ReadAll();
+  if (whole) *content = std::move(*whole);
+  return whole.has_value();
 }
 
 bool SFile::Seek(Origin origin, int32_t offset) {

@@ -15,7 +15,7 @@ SStreamSrcFile::~SStreamSrcFile() {
 bool SStreamSrcFile::Open(SOpenMode mode) {
   if (open_) return !failed_;
   SStreamSource::Open(mode);
-  if (!file_.Open(mode, spec_) || file_.GetSize() > INT32_MAX) {
+  if (!file_.Open(mode, spec_) || file_.GetSize() > host::kLongestContent) {
     failed_ = true;
     return false;
   }

@@ -130,8 +130,16 @@ int64_t ReadBytes(int handle, int64_t position, void* bytes, int64_t count) {
   return done;
 }
 
+std::optional<std::string> ReadWhole(int handle) {
+  struct stat info;
+  if (fstat(handle, &info) != 0 || info.st_size > kLongestContent) return std::nullopt;
+  std::string content(static_cast<size_t>(info.st_size), '\0');
+  if (ReadBytes(handle, 0, content.data(), info.st_size) != info.st_size) return std::nullopt;
+  return content;
+}
+
 bool WriteWhole(int handle, std::string_view content) {
-  if (ftruncate(handle, 0) != 0) return false;
+  if (std::ssize(content) > kLongestContent || ftruncate(handle, 0) != 0) return false;
   size_t done = 0;
   while (done < content.size()) {
     const ssize_t written =
@@ -273,11 +281,9 @@ bool CopyFileTo(const Entry& from, const Entry& to) {
   FileError error;
   const Handle original(OpenLocked(from.Target(), O_RDONLY, F_RDLCK, &error));
   if (error != FileError::kNone) return false;
-  std::string content(static_cast<size_t>(ReadSize(original.number)), '\0');
-  const int64_t length = std::ssize(content);
+  const std::optional<std::string> content = ReadWhole(original.number);
   NewContent copy(to);
-  if (ReadBytes(original.number, 0, content.data(), length) != length ||
-      copy.Write(content, -1) != FileError::kNone || !copy.Resemble(original.number)) {
+  if (!content || copy.Write(*content, -1) != FileError::kNone || !copy.Resemble(original.number)) {
     return false;
   }
   return Handle(copy.Install(false)).number >= 0;
@@ -475,11 +481,7 @@ int64_t File::GetSize() const { return ReadSize(handle_); }
 bool File::SetSize(int64_t size) { return ftruncate(handle_, size) == 0; }
 bool File::Flush() { return fsync(handle_) == 0; }
 
-std::string File::ReadAll() const {
-  std::string content(static_cast<size_t>(GetSize()), '\0');
-  content.resize(static_cast<size_t>(ReadAt(0, content.data(), std::ssize(content))));
-  return content;
-}
+std::optional<std::string> File::ReadAll() const { return ReadWhole(handle_); }
 
 bool File::Replace(std::string_view content) {
   if (!IsOpen()) return false;
@@ -525,9 +527,7 @@ FileError SaveFile(std::string_view path, std::string_view content) {
 std::optional<std::string> LoadFile(std::string_view path) {
   File file;
   if (file.Open(path, File::Mode::kRead) != FileError::kNone) return std::nullopt;
-  std::string content = file.ReadAll();
-  if (std::ssize(content) != file.GetSize()) return std::nullopt;
-  return content;
+  return file.ReadAll();
 }
 
 }  // namespace host

@@ -97,6 +97,10 @@ bool FlushFolder(std::string_view path);
 std::string GetCurrentFolder();  // ends in a separator
 bool SetCurrentFolder(std::string_view path);
 
+// What is read or written whole has at most half a gigabyte. No such file of the program comes near
+// that; but a hollow one, which takes no room on the disk, would take all memory.
+constexpr int64_t kLongestContent = int64_t{1} << 29;
+
 // An open file.
 //
 // Opening excludes others, in this and in other processes, until the file is closed. The lock
@@ -133,7 +137,8 @@ class File {
   // True when everything written is on the disk.
   bool Flush();
 
-  std::string ReadAll() const;
+  // The whole content. Nothing when it can't be read to its end, or is longer than kLongestContent.
+  std::optional<std::string> ReadAll() const;
 
   // Puts a whole new content in place of the old one: written beside it, flushed, and renamed over
   // it, with its rights. Whatever happens, the disk holds the old or the new content, whole. After
@@ -155,7 +160,7 @@ class File {
 
 // Writes a whole file, new or old, as File::Replace does. Refused while somebody has it open.
 FileError SaveFile(std::string_view path, std::string_view content);
-// Nothing when the file can't be read to its end.
+// The content of a file as File::ReadAll gives it, or nothing.
 std::optional<std::string> LoadFile(std::string_view path);
 
 }  // namespace host

@@ -196,7 +196,7 @@ bool EditIndexFile(const SFileSpec& folder, const std::function<bool(SIndexObj&)
     host::CreateFile(path);  // does nothing to one that is there
     return file.Open(path, host::File::Mode::kWrite);
   });
-  const auto bytes = error == host::FileError::kNone ? ReadRecords(file) : std::nullopt;
+  const auto bytes = error == host::FileError::kNone ? file.ReadAll() : std::nullopt;
   if (!bytes) return false;
   // What a damaged index lacks comes back from the folders.
   SIndexObj index;

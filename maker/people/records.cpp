@@ -33,12 +33,6 @@ void AppendText(const SString& text, std::string* bytes) {
   *bytes += '\0';
 }
 
-std::optional<std::string> ReadRecords(const host::File& file) {
-  std::string bytes = file.ReadAll();
-  if (std::ssize(bytes) != file.GetSize()) return std::nullopt;
-  return bytes;
-}
-
 std::optional<std::string> LoadRecords(const SFileSpec& folder, const char* name) {
   if (!folder.Exists()) return std::nullopt;
   host::File file;
@@ -46,7 +40,7 @@ std::optional<std::string> LoadRecords(const SFileSpec& folder, const char* name
   const host::FileError error =
       WaitForOthers([&] { return file.Open(path, host::File::Mode::kRead); });
   if (error != host::FileError::kNone) return std::nullopt;
-  return ReadRecords(file);
+  return file.ReadAll();
 }
 
 bool SaveRecords(const SFileSpec& folder, const char* name, const std::string& bytes) {

@@ -27,9 +27,6 @@ class RecordReader {
 void AppendNumber(uint32_t value, std::string* bytes);
 void AppendText(const SString& text, std::string* bytes);
 
-// Nothing when the open file can't be read to its end.
-std::optional<std::string> ReadRecords(const host::File& file);
-
 // Others hold these files for moments only, so reading and writing waits a little for them. Nothing
 // when the file isn't there or can't be read.
 std::optional<std::string> LoadRecords(const SFileSpec& folder, const char* name);

@@ -47,7 +47,9 @@ STextId SUserLexicon::Open() {
   if (file.Open(file_.GetPath().view(), host::File::Mode::kRead) != host::FileError::kNone) {
     return text::kLexiconNotOpened;
   }
-  Read(file.ReadAll());
+  const std::optional<std::string> text = file.ReadAll();
+  if (!text) return text::kLexiconNotRead;
+  Read(*text);
   return STextId();
 }
 
@@ -69,12 +71,12 @@ STextId SUserLexicon::ChangeFile(Change change) {
   if (file.Open(file_.GetPath().view(), host::File::Mode::kWrite) != host::FileError::kNone) {
     return text::kLexiconNotOpened;
   }
-  std::string text = file.ReadAll();
-  if (static_cast<int64_t>(text.size()) != file.GetSize()) return text::kLexiconNotRead;
-  Read(text);
-  if (const STextId error = change(text)) return error;
-  if (!file.Replace(text)) return text::kLexiconNotWritten;
-  Read(text);
+  std::optional<std::string> text = file.ReadAll();
+  if (!text) return text::kLexiconNotRead;
+  Read(*text);
+  if (const STextId error = change(*text)) return error;
+  if (!file.Replace(*text)) return text::kLexiconNotWritten;
+  Read(*text);
   return STextId();
 }
 

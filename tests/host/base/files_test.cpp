@@ -200,6 +200,16 @@ TEST_F(Files, TakeThePlaceOfALink) {
   EXPECT_EQ(LoadFile(folder_ + "letter"), "private");
 }
 
+// Such a file takes no room on the disk, and all memory when it is read.
+TEST_F(Files, AreNotReadWhenTheyAreHollow) {
+  const std::string path = folder_ + "hollow";
+  ASSERT_TRUE(CreateFile(path));
+  ASSERT_EQ(truncate(path.c_str(), int64_t{1} << 40), 0);
+  EXPECT_EQ(LoadFile(path), std::nullopt);
+  EXPECT_FALSE(CopyTree(path, folder_ + "copy"));
+  EXPECT_THAT(Names(), ElementsAre("hollow"));
+}
+
 TEST_F(Files, ListsTellLinksAndHiddenFiles) {
   ASSERT_TRUE(CreateFolder(folder_ + "b"));
   ASSERT_TRUE(CreateFile(folder_ + "A"));
