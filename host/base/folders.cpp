@@ -38,8 +38,9 @@ constexpr char kConfigVariable[] = "XDG_CONFIG_HOME";
 constexpr char kConfigFolder[] = ".config/";
 
 std::string UserFolder(const char* variable, const char* below) {
-  const std::string folder = BaseFolder(variable, below) + "tapwise/";
-  CreateFolders(folder);
+  const std::string base = BaseFolder(variable, below), folder = base + "tapwise/";
+  // Others may look into many a home.
+  if (CreateFolders(base) && CreateFolder(folder)) chmod(folder.c_str(), S_IRWXU);
   return folder;
 }
 

@@ -8,7 +8,8 @@
 namespace host {
 
 // The user's settings and the user's data, by the rules of the desktop (XDG_CONFIG_HOME,
-// XDG_DATA_HOME); made when they are missing. Tests set the environment.
+// XDG_DATA_HOME); made when they are missing, and then closed to other accounts. Tests set the
+// environment.
 std::string ConfigFolder();
 std::string DataFolder();
 std::string TempFolder();

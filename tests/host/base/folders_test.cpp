@@ -20,7 +20,8 @@ TEST(Folders, FollowTheEnvironment) {
   setenv("HOME", home.c_str(), 1);
   EXPECT_EQ(ConfigFolder(), home + "config/tapwise/");
   EXPECT_EQ(DataFolder(), home + ".local/share/tapwise/");
-  EXPECT_TRUE(std::filesystem::is_directory(home + ".local/share/tapwise"));
+  EXPECT_EQ(std::filesystem::status(home + ".local/share/tapwise").permissions(),
+            std::filesystem::perms::owner_all);
 
   EXPECT_EQ(DocumentsFolder(), home);
   const std::string choice =
