@@ -17,6 +17,8 @@ constexpr char ToLower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>
 constexpr bool IsSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 constexpr bool IsBlank(char c) { return c == ' ' || c == '\t'; }
 constexpr bool IsLineBreak(char c) { return c == '\r' || c == '\n'; }
+// What would tear a text apart where it is shown or written as one line. A tab doesn't.
+constexpr bool IsControl(char c) { return static_cast<uint8_t>(c) < ' ' && c != '\t'; }
 constexpr bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 // Letters, also those with an accent, and digits. An apostrophe parts words.
 constexpr bool IsWordChar(char c) {

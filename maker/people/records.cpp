@@ -1,5 +1,7 @@
 #include "maker/people/records.h"
 
+#include "host/base/text.h"
+
 bool RecordReader::TakeNumber(uint32_t* value) {
   if (rest_.size() < 4) return false;
   *value = 0;
@@ -19,7 +21,7 @@ bool RecordReader::TakeText(SString* text) {
 bool RecordReader::TakeName(SString* name) {
   if (!TakeText(name)) return false;
   std::string kept(name->view());
-  std::erase_if(kept, [](char c) { return static_cast<uint8_t>(c) < ' ' && c != '\t'; });
+  std::erase_if(kept, host::IsControl);
   *name = kept;
   return true;
 }

@@ -59,9 +59,11 @@ SCsvLine ParseLine(std::string_view line) {
 }  // namespace
 
 SString QuoteCsvField(const SString& text) {
-  SString quoted = text;
-  if (IsFormula(text.view())) quoted.Prepend('\'');
-  if (quoted.FindOneOf(",\"'") < 0) return text;
+  std::string line(text.view());
+  std::erase_if(line, host::IsControl);
+  SString quoted = line;
+  if (IsFormula(line)) quoted.Prepend('\'');
+  if (quoted.FindOneOf(",\"'") < 0) return quoted;
   quoted.Replace("\"", "\"\"");
   return Quoted(quoted);
 }

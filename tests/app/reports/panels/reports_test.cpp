@@ -25,6 +25,7 @@ TEST(CsvFile, GivesSpreadsheetsNoFormulas) {
   const std::string content = FormatCsv(lines);
   EXPECT_EQ(content, "\"'=1+1\",\"'-Ann\",\"''@B\",\"'''+c|d\",\"'-\",--/--/--,1-2\r\n");
   EXPECT_EQ(ParseCsv(content), lines);
+  EXPECT_EQ(FormatCsv({{"Lee\r\n", "\n=1+1"}}), "Lee,\"'=1+1\"\r\n") << "one by hand";
 }
 
 TEST(CsvFile, ReadsWhatOthersWrite) {
