@@ -162,7 +162,7 @@ bool STableConnection::SetAside(const SCBTableInfo& table) const {
     host::File file;
     const host::FileError error = file.Open(path + extension, host::File::Mode::kWrite);
     return error == host::FileError::kNotFound ||
-           (error == host::FileError::kNone && MoveDamagedFileAside(SFileSpec(path + extension)));
+           (error == host::FileError::kNone && MoveDamagedFileAside(path + extension));
   });
 }
 
@@ -171,6 +171,13 @@ bool STableConnection::ProvideTables(std::vector<std::string>* lost) {
   if (isOpen_) return false;
   bool isNew = true;
   for (const auto& table : tables_) {
+    // Whoever may write in the folder can put anything in place of a file.
+    for (const char* extension : {".dbf", ".fpt", ".cdx"}) {
+      const std::string path = GetPath(*table) + extension;
+      host::FileInfo info;
+      const bool isThere = host::GetFileInfo(path, &info) == host::FileError::kNone;
+      if (isThere && !info.isFile && !MoveDamagedFileAside(path)) return false;
+    }
     bool hasRows;
     const State state = table->Check(GetPath(*table), &hasRows);
     if (state == State::kUnavailable) return false;

@@ -215,6 +215,7 @@ class NewContent {
 
 FileInfo ToFileInfo(const struct stat& info, std::string_view name, bool isLink) {
   return {S_ISDIR(info.st_mode),
+          S_ISREG(info.st_mode),
           isLink,
           !(info.st_mode & S_IWUSR),
           name.starts_with('.'),

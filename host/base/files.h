@@ -33,6 +33,7 @@ enum class FileError : int16_t { kNone = 0, kOther = 1, kNotFound = 2, kInUse = 
 
 struct FileInfo {
   bool isFolder = false;
+  bool isFile = false;      // neither is a pipe, say, or a link that leads nowhere
   bool isLink = false;      // the other values describe what the link leads to
   bool isReadOnly = false;  // the owner may not write (the administrator could all the same)
   bool isHidden = false;    // the name begins with a dot

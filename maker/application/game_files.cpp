@@ -141,7 +141,7 @@ bool SGameFiles::OpenAutomaticGame() {
   }
   if (state != SGameFileState::kGood) {
     Show(text::kNotAGameFile);
-    MoveDamagedFileAside(file);
+    MoveDamagedFileAside(file.GetPath());
     return New();
   }
   SetOwner(*game);

@@ -35,14 +35,16 @@ SString DescribeDamage(const Level& level) {
 bool ReadOnce(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
   // While it is held nobody can be saving it.
   SFile held;
-  std::string content;
-  if (!held.Open(SOpenMode::kRead, file) || !held.ReadAll(&content)) return false;
-  if (level.classLogin ? MergeDobFromFile(options, file) : LoadDobFromFile(options, file)) {
-    return true;
+  if (!IsBlocked(file.GetPath())) {
+    std::string content;
+    if (!held.Open(SOpenMode::kRead, file) || !held.ReadAll(&content)) return false;
+    if (level.classLogin ? MergeDobFromFile(options, file) : LoadDobFromFile(options, file)) {
+      return true;
+    }
+    if (LoadDobFromBytes(*options.Clone(), content)) return false;  // the disk failed, not the file
   }
-  if (LoadDobFromBytes(*options.Clone(), content)) return false;  // the disk failed, not the file
   if (SFileSpec::IsLookOnly()) return true;
-  if (!MoveDamagedFileAside(file)) return false;
+  if (!MoveDamagedFileAside(file.GetPath())) return false;
   store.GetDialogs().Announce(DescribeDamage(level));
   return true;
 }

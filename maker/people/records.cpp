@@ -55,3 +55,9 @@ bool IsMissing(const SString& path) {
   host::FileInfo info;
   return host::GetFileInfo(path, &info) == host::FileError::kNotFound;
 }
+
+bool IsBlocked(const SString& path) {
+  host::FileInfo info;
+  return host::GetFileInfo(path, &info) == host::FileError::kNone &&
+         (!info.isFile || info.size > host::kLongestContent);
+}

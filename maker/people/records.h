@@ -34,6 +34,9 @@ bool SaveRecords(const SFileSpec& folder, const char* name, const std::string& b
 
 // Whether it is certain that nothing is at the path. What can't be looked at is not missing.
 bool IsMissing(const SString& path);
+// Whether something lies there that can never be read as such a file: a folder, say, or a link that
+// doesn't count.
+bool IsBlocked(const SString& path);
 
 // Calls `attempt` until it answers something else than "in use", or for about a second.
 template <class Attempt>

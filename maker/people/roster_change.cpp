@@ -186,7 +186,7 @@ bool SRosterTurn::FinishNotedChange(SUserStore& store) {
   {
     const SRosterTurn turn(store);
     if (turn) return true;
-    if (!turn.isNoteDamaged_ || !MoveDamagedFileAside(SFileSpec(note))) return false;
+    if (!turn.isNoteDamaged_ || !MoveDamagedFileAside(note)) return false;
   }
   store.GetDialogs().Announce(text::kChangeNoteDamaged);
   return static_cast<bool>(SRosterTurn(store));
@@ -241,7 +241,7 @@ bool SRosterTurn::FinishNote() {
   const SFileSpec root = GetRoot(store_);
   const std::optional<std::string> bytes = LoadRecords(root, store::kChangeFile);
   const std::optional<SRosterChange> change = bytes ? Parse(*bytes, root) : std::nullopt;
-  isNoteDamaged_ = bytes && !change;
+  isNoteDamaged_ = !change && (bytes || IsBlocked(GetNotePath(store_)));
   return change && Finish(*change);
 }
 

@@ -203,11 +203,11 @@ bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SStrin
   return result == Renaming::kDone;
 }
 
-bool MoveDamagedFileAside(const SFileSpec& file) {
-  const SString path = file.GetPath() + store::kDamagedSuffix;
-  SString free = path;
-  for (int i = 2; SFileSpec(free).Exists(); ++i) free = path + SString().Format("%d", i);
-  return host::Move(file.GetPath(), free);
+bool MoveDamagedFileAside(const SString& path) {
+  const SString aside = path + store::kDamagedSuffix;
+  SString free = aside;
+  for (int i = 2; SFileSpec(free).Exists(); ++i) free = aside + SString().Format("%d", i);
+  return host::Move(path, free);
 }
 
 void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SString& file) {

@@ -90,6 +90,12 @@ TEST_F(ProgressDatabaseTest, ADamagedTableIsSetAside) {
       {"ERROR.fpt", [](const std::string& path) { std::filesystem::resize_file(path, 0); }, 3},
       {"STUDENT.dbf", [](const std::string& path) { host::SaveFile(path, "x"); }, 4},
       {"MASTERRS.dbf", [](const std::string& path) { std::filesystem::resize_file(path, 99); }, 1},
+      {"CLASS.dbf",
+       [](const std::string& path) {
+         std::filesystem::remove(path);
+         std::filesystem::create_directories(path + "/in the way");
+       },
+       2},
   };
   ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20));
   for (const auto& [file, damage, results] : cases) {

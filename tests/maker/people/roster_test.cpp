@@ -234,6 +234,30 @@ TEST_F(People, NameALinkThatIsNotFollowed) {
   EXPECT_GE(dialogs_.texts[0].Find("Classes.tpw/Default can't be reached"), 0);
 }
 
+// Whoever may write in the data folder can put anything in place of these files.
+TEST_F(People, CanBeAddedWhateverIsInTheWay) {
+  AddStudent("Ann", "Lee");
+  const std::function<void(const std::string&)> obstacles[] = {
+      [](const std::string& path) { std::filesystem::create_directories(path + "/a"); },
+      [](const std::string& path) { mkfifo(path.c_str(), 0666); },
+      [](const std::string& path) { std::filesystem::create_symlink("nowhere", path); },
+      [](const std::string& path) {
+        std::ofstream(path) << 'x';
+        std::filesystem::resize_file(path, uint64_t{1} << 40);
+      }};
+  size_t count = ReadStudents().size();
+  for (const std::string& name : {"Classes.tpw/change.orb"s, kStudents + "index.orb"s}) {
+    for (const auto& obstruct : obstacles) {
+      SCOPED_TRACE(testing::Message() << name << ' ' << count);
+      std::filesystem::remove(folder_ + name);
+      obstruct(folder_ + name);
+      AddStudent("Bob", std::to_string(count).c_str());
+      EXPECT_EQ(ReadStudents().size(), ++count);
+    }
+  }
+  EXPECT_EQ(dialogs_.texts.size(), std::size(obstacles)) << "a change may be lost";
+}
+
 // An index that was damaged or edited must not lead to other folders.
 TEST_F(People, DamagedFolderNamesDeleteNothing) {
   AddStudent("Ann", "Lee");

@@ -173,6 +173,9 @@ TEST_F(People, HaveOptionsOfThreeLevels) {
     ASSERT_EQ(dialogs_.texts.size(), 1u);
     EXPECT_GE(dialogs_.texts[0].Find("of Ann is damaged"), 0);
   }
+  std::filesystem::create_symlink("nowhere", folder_ + kAnn + "options.orb");
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(goalOf(&class_, &ann), 40);
+  EXPECT_EQ(dialogs_.texts.size(), 2u);
 }
 
 // Two accounts with groups of their own, and one group in common.
