@@ -111,7 +111,7 @@ TEST_F(ShellTest, SheGoesOnWhenTheClassesAreBack) {
     EXPECT_TRUE(App().RecordActivityResult({.activity = kZivAdavevi, .mission = 1, .scoreWpm = 7}));
     EXPECT_THAT(GetResults(), testing::ElementsAre(kZivAdavevi));
   });
-  Run(LogOn("Ann", "Lee") + "check disk\nwait 100\nkey Return\nwait 100\nwait 100\n");
+  Run(LogOn("Ann", "Lee") + "check disk\nwait 300\nkey Return\nwait 100\nwait 100\n");
 }
 
 TEST_F(ShellTest, WhoIsRaisedCompletesTheCourseAgain) {
