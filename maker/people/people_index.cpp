@@ -153,6 +153,11 @@ bool IsPlainName(const SString& name) {
   return !name.IsEmpty() && name != "." && name != ".." && name.FindOneOf("/\\:") < 0;
 }
 
+SFileSpec GetPersonFolder(SFileSpec parent, const SLoginNameObj& person) {
+  if (!IsPlainName(person.folderName) || !parent.SetChild(person.folderName)) parent.Clear();
+  return parent;
+}
+
 bool HasExtension(const SString& fileName, const SString& extension) {
   const int dot = fileName.ReverseFind('.');
   return dot >= 0 && fileName.Mid(dot + 1).CompareNoCase(extension) == 0;
@@ -251,6 +256,16 @@ void ReadSyncedFileRecords(const SFileSpec& folder, const SString& extension,
     *records = stored.files;
     return changed;
   });
+}
+
+std::optional<SLoginNameObj> FindOwner(const SFileSpec& folder) {
+  SFileSpec parent = folder;
+  if (!parent.SetToParent()) return std::nullopt;
+  SIndexObj index;
+  ReadIndexFile(parent, &index);
+  if (!FindByFolder(index.names, folder.GetName())) ReadVerifiedIndex(parent, &index);
+  const SLoginNameObj* owner = FindByFolder(index.names, folder.GetName());
+  return owner ? std::optional(*owner) : std::nullopt;
 }
 
 bool ReadLongNameFile(const SFileSpec& personFolder, SString* first, SString* last) {

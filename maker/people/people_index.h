@@ -12,6 +12,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "framework/foundation/file_spec.h"
@@ -32,6 +33,9 @@ struct SIndexObj {
 bool IsPlainName(const SString& name);
 // Given without its dot; case doesn't matter.
 bool HasExtension(const SString& fileName, const SString& extension);
+
+// The folder of one of the people in `parent`. It isn't valid when the record is damaged.
+SFileSpec GetPersonFolder(SFileSpec parent, const SLoginNameObj& person);
 
 // False when there is no index or when it is damaged; it then holds what could be read.
 bool ReadIndexFile(const SFileSpec& folder, SIndexObj* index);
@@ -57,6 +61,8 @@ bool ReadVerifiedIndex(const SFileSpec& folder, SIndexObj* index);
 void ReadSyncedFileRecords(const SFileSpec& folder, const SString& extension,
                            std::vector<SOurFileObj>* records);
 
+// Who has that folder now.
+std::optional<SLoginNameObj> FindOwner(const SFileSpec& folder);
 // The names kept in the folder of a person.
 bool ReadLongNameFile(const SFileSpec& personFolder, SString* first, SString* last);
 bool WriteLongNameFile(const SFileSpec& personFolder, const SString& first, const SString& last);

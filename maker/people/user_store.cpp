@@ -5,6 +5,7 @@
 #include "maker/people/password_store.h"
 #include "maker/people/people_index.h"
 #include "maker/people/records.h"
+#include "maker/people/roster_editor.h"
 #include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
 #include "maker/people/texts.h"
@@ -29,6 +30,16 @@ bool SetUpStoreFolder(SFileSpec* folder) {
   if (SPasswordStore::Create(*folder) || !host::RemoveFolder(folder->GetPath())) return true;
   folder->Refresh();
   return false;
+}
+
+SRosterEditor EditTeachers(SUserStore& store) {
+  return {store, SRosterLevel::kTeacher, store.GetTeachersFolder()};
+}
+SRosterEditor EditClasses(SUserStore& store) {
+  return {store, SRosterLevel::kClass, store.GetClassesFolder()};
+}
+SRosterEditor EditStudents(SUserStore& store, const SLoginNameObj& classLogin) {
+  return {store, SRosterLevel::kStudent, store.GetStudentsFolder(classLogin)};
 }
 
 }  // namespace
@@ -112,7 +123,8 @@ SFileSpec SUserStore::GetTeacherFolder(const SLoginNameObj* teacher) {
   } else {
     SLoginList teachers;
     if (ReadTeacherList(&teachers) && teachers.empty()) {
-      AddMissing(kTeacherLevel, folder, MakeDefaultTeacherLogin().firstName, nullptr);
+      SRosterEditor(*this, SRosterLevel::kTeacher, folder)
+          .AddMissing(MakeDefaultTeacherLogin().firstName, nullptr);
     }
     chosen = teachers.empty() ? MakeDefaultTeacherLogin() : teachers.front();
     SetCurrentTeacher(&chosen);
@@ -135,7 +147,10 @@ bool SUserStore::ProvideClass(const SFileSpec& classes) {
   if (!index.names.empty()) return true;
   const SLoginNameObj standard = MakeDefaultClassLogin();
   const SFileSpec folder(classes.GetPath() + standard.folderName);
-  if (!folder.Exists()) return AddMissing(kClassLevel, classes, standard.firstName, nullptr);
+  if (!folder.Exists()) {
+    return SRosterEditor(*this, SRosterLevel::kClass, classes)
+        .AddMissing(standard.firstName, nullptr);
+  }
   // Whoever made the folder was cut off before it had its name.
   if (IsMissing(folder.GetPath() + store::kLongNameFile)) {
     WriteLongNameFile(folder, standard.firstName, standard.lastName);
@@ -158,18 +173,13 @@ SFileSpec SUserStore::GetClassSubfolder(const SLoginNameObj& classLogin, const c
   for (;;) {
     const SFileSpec classes = GetClassesFolder();
     if (!classes.Exists() || classLogin.GetDisplayName().IsEmpty()) return {};
-    SFileSpec folder = classes;
-    const bool isPlain = IsPlainName(classLogin.folderName);
-    if (isPlain) folder.SetChild(classLogin.folderName);
-    if (!isPlain || !folder.Exists()) {
+    SFileSpec folder = GetPersonFolder(classes, classLogin);
+    if (!folder.Exists()) {
       // Somebody removed the folder by hand: the class gets a new one.
       SLoginNameObj added;
-      folder = classes;
-      if (AddMissing(kClassLevel, classes, classLogin.GetDisplayName(), &added)) {
-        folder.SetChild(added.folderName);
-      } else {
-        folder.Clear();
-      }
+      const bool isThere = SRosterEditor(*this, SRosterLevel::kClass, classes)
+                               .AddMissing(classLogin.GetDisplayName(), &added);
+      folder = isThere ? GetPersonFolder(classes, added) : SFileSpec();
     }
     if (folder.Exists() && EnterFolder(&folder, name)) return folder;
     if (!AskToRetry(classes.GetPath() + classLogin.folderName)) return folder;
@@ -259,4 +269,160 @@ bool SUserStore::IsNewStudent(const SLoginNameObj& classLogin, const SString& fi
   folderName->Empty();
   *list = std::move(students);
   return false;
+}
+
+// --- Places
+
+std::optional<SRosterPlace> SUserStore::FindPlaceOfList(SRosterLevel level,
+                                                        SFileSpec folder) const {
+  if (level == SRosterLevel::kTeacher) return SRosterPlace();
+  if (level == SRosterLevel::kClass && !settings_.HasTeachers()) {
+    return PlaceIn({}, SRosterLevel::kTeacher, MakeDefaultTeacherLogin());
+  }
+  if (!folder.SetToParent()) return std::nullopt;
+  return FindPlace(level == SRosterLevel::kClass ? SRosterLevel::kTeacher : SRosterLevel::kClass,
+                   folder);
+}
+
+std::optional<SRosterPlace> SUserStore::FindPlace(SRosterLevel level, SFileSpec folder) const {
+  const std::optional<SLoginNameObj> owner = FindOwner(folder);
+  if (!owner || !folder.SetToParent()) return std::nullopt;
+  const std::optional<SRosterPlace> list = FindPlaceOfList(level, folder);
+  return list ? std::optional(PlaceIn(*list, level, *owner)) : std::nullopt;
+}
+
+SRosterPlace SUserStore::GetPlace(const SLoginNameObj* classLogin) {
+  const SFileSpec classes = GetClassesFolder();
+  if (classLogin) {
+    const auto place = FindPlace(SRosterLevel::kClass, GetPersonFolder(classes, *classLogin));
+    if (place) return *place;
+  }
+  const SLoginNameObj teacher = teacher_.value_or(MakeDefaultTeacherLogin());
+  const SRosterPlace list = FindPlaceOfList(SRosterLevel::kClass, classes)
+                                .value_or(PlaceIn({}, SRosterLevel::kTeacher, teacher));
+  return classLogin ? PlaceIn(list, SRosterLevel::kClass, *classLogin) : list;
+}
+
+std::optional<SRoll> SUserStore::ReadRollAt(SRosterLevel level, const SFileSpec& folder) {
+  SLoginList people;
+  const std::optional<SRosterPlace> place = FindPlaceOfList(level, folder);
+  if (!place || !ReadPeople(folder, &people)) return std::nullopt;
+  return SRoll{*place, std::move(people)};
+}
+
+std::optional<SRoll> SUserStore::ReadTeacherRoll() {
+  return ReadRollAt(SRosterLevel::kTeacher, GetTeachersFolder());
+}
+
+std::optional<SRoll> SUserStore::ReadClassRoll() {
+  return ReadRollAt(SRosterLevel::kClass, GetClassesFolder());
+}
+
+std::optional<SRoll> SUserStore::ReadStudentRoll(const SLoginNameObj& classLogin) {
+  SFileSpec students = GetPersonFolder(GetClassesFolder(), classLogin);
+  if (!students.SetChild(store::kStudentsFolder)) return std::nullopt;
+  return ReadRollAt(SRosterLevel::kStudent, students);
+}
+
+// --- Changes
+
+SString SUserStore::GetAdvice() const {
+  return SString().FormatArgs(text::kCheckSpaceAndRights, host::FromUtf8(dataFolder_.view()));
+}
+
+bool SUserStore::AddTeacher(const SString& name, SLoginNameObj* added) {
+  return settings_.HasTeachers() && EditTeachers(*this).Add({name, "", ""}, added);
+}
+
+bool SUserStore::AddClass(const SString& name, SLoginNameObj* added) {
+  return EditClasses(*this).Add({name, "", ""}, added);
+}
+
+bool SUserStore::AddStudent(const SLoginNameObj& classLogin, const SString& first,
+                            const SString& last, SLoginNameObj* added) {
+  return EditStudents(*this, classLogin).Add({first, last, ""}, added);
+}
+
+SAdmission SUserStore::AdmitTeacher(const SString& name, SLoginNameObj* teacher) {
+  if (!settings_.HasTeachers()) return SAdmission::kFailed;
+  *teacher = {name, "", ""};
+  return EditTeachers(*this).Admit(teacher);
+}
+
+SAdmission SUserStore::AdmitClass(const SString& name, SLoginNameObj* classLogin) {
+  *classLogin = {name, "", ""};
+  return EditClasses(*this).Admit(classLogin);
+}
+
+SAdmission SUserStore::AdmitStudent(const SLoginNameObj& classLogin, const SString& first,
+                                    const SString& last, const Furnish& furnish) {
+  return EditStudents(*this, classLogin).AdmitStudent({first, last, ""}, furnish);
+}
+
+bool SUserStore::DeleteTeacher(const SLoginNameObj& teacher, SLoginList* list) {
+  const bool isCurrent = teacher_ && teacher_->folderName.CompareNoCase(teacher.folderName) == 0;
+  if (!settings_.HasTeachers() || !EditTeachers(*this).Delete(teacher, list, nullptr)) return false;
+  if (isCurrent) teacher_.reset();
+  return true;
+}
+
+bool SUserStore::DeleteClass(const SLoginNameObj& classLogin, SLoginList* list, bool* cancelled) {
+  return EditClasses(*this).Delete(classLogin, list, cancelled);
+}
+
+bool SUserStore::DeleteStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student,
+                               SLoginList* list, bool* cancelled) {
+  return EditStudents(*this, classLogin).Delete(student, list, cancelled);
+}
+
+bool SUserStore::RenameTeacher(const SLoginNameObj& teacher, SLoginList* list,
+                               const SString& name) {
+  const bool isCurrent = teacher_ && teacher_->IsSameAs(teacher);
+  if (!settings_.HasTeachers() || !EditTeachers(*this).Rename(teacher, list, name, "")) {
+    return false;
+  }
+  if (isCurrent) {
+    teacher_ = SLoginNameObj{name, "", teacher_->folderName};
+    teacher_->firstName.Trim();
+  }
+  return true;
+}
+
+bool SUserStore::RenameClass(const SLoginNameObj& classLogin, SLoginList* list,
+                             const SString& name) {
+  return EditClasses(*this).Rename(classLogin, list, name, "");
+}
+
+bool SUserStore::RenameStudent(const SLoginNameObj& classLogin, const SLoginNameObj& student,
+                               SLoginList* list, const SString& first, const SString& last) {
+  return EditStudents(*this, classLogin).Rename(student, list, first, last);
+}
+
+bool SUserStore::MoveStudentToClass(const SLoginNameObj& from, const SLoginNameObj& to,
+                                    const SLoginNameObj& student, SLoginList* list) {
+  return EditStudents(*this, from).Move(student, list, GetStudentsFolder(to));
+}
+
+bool SUserStore::MoveStudentToTeacherClass(const SLoginNameObj& fromTeacher,
+                                           const SLoginNameObj& toTeacher,
+                                           const SLoginNameObj& fromClass,
+                                           const SLoginNameObj& toClass,
+                                           const SLoginNameObj& student, SLoginList* list) {
+  const SLoginNameObj sourceTeacher = fromTeacher;  // it may be the current one
+  SetCurrentTeacher(&toTeacher);
+  const SFileSpec target = GetStudentsFolder(toClass);
+  SetCurrentTeacher(&sourceTeacher);
+  return EditStudents(*this, fromClass).Move(student, list, target);
+}
+
+bool SUserStore::MoveClassToTeacher(const SLoginNameObj& fromTeacher,
+                                    const SLoginNameObj& toTeacher, const SLoginNameObj& classLogin,
+                                    SLoginList* list) {
+  if (!settings_.HasTeachers()) return false;
+  const SLoginNameObj sourceTeacher = fromTeacher;  // it may be the current one
+  SetCurrentTeacher(&toTeacher);
+  const SFileSpec target = GetClassesFolder();
+  SetCurrentTeacher(&sourceTeacher);
+  return EditStudents(*this, classLogin).WaitForEverybody() &&
+         EditClasses(*this).Move(classLogin, list, target);
 }

@@ -112,9 +112,9 @@ class SUserStore {
   std::optional<SRoll> ReadClassRoll();
   std::optional<SRoll> ReadStudentRoll(const SLoginNameObj& classLogin);
 
-  // --- Changes. Each happens as a whole, for the listener too, or not at all; see roster_change.h.
-  // They tell the user why they failed, and answer false. No two people of one list ever have the
-  // same name, and names lose the blanks around them.
+  // --- Changes, which SRosterEditor makes. Each happens as a whole, for the listener too, or not
+  // at all. They tell the user why they failed, and answer false. No two people of one list ever
+  // have the same name, and names lose the blanks around them.
 
   // Adding somebody who is there already succeeds and changes nothing. `added` gets the new record.
   bool AddTeacher(const SString& name, SLoginNameObj* added = nullptr);
@@ -160,8 +160,7 @@ class SUserStore {
 
  private:
   friend class SRosterTurn;
-  struct Level;  // what differs between teachers, classes and students
-  enum class Outcome;
+  friend class SRosterEditor;
 
   // `name` is a subfolder of the class's folder.
   SFileSpec GetClassSubfolder(const SLoginNameObj& classLogin, const char* name);
@@ -175,49 +174,10 @@ class SUserStore {
   bool ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify, bool lock,
                 SLoginList* list);
 
-  static const Level kTeacherLevel;
-  static const Level kClassLevel;
-  static const Level kStudentLevel;
-
   // By the folder of somebody, or by that of a list.
   std::optional<SRosterPlace> FindPlace(SRosterLevel level, SFileSpec folder) const;
   std::optional<SRosterPlace> FindPlaceOfList(SRosterLevel level, SFileSpec folder) const;
   std::optional<SRoll> ReadRollAt(SRosterLevel level, const SFileSpec& folder);
-
-  bool Report(const Level& level, Outcome outcome, const SString& name, const SString& failure);
-  bool ReportAdding(const Level& level, Outcome outcome, const SFileSpec& folder,
-                    const SString& name);
-  SString DescribeFailure(STextId text, const Level& level, const SString& name) const;
-  SAdmission ToAdmission(const Level& level, Outcome outcome, const SString& name);
-
-  Outcome ClaimFolder(const Level& level, const SFileSpec& parent, SLoginNameObj* person);
-  bool TellAdded(const Level& level, const SFileSpec& folder, const SLoginNameObj& person);
-  Outcome TryToAdd(const Level& level, const SFileSpec& folder, SLoginNameObj* person);
-  Outcome FinishAndAdd(const Level& level, const SFileSpec& folder, SLoginNameObj* person);
-  bool AddMissing(const Level& level, const SFileSpec& folder, const SString& name,
-                  SLoginNameObj* added);
-  bool AddPerson(const Level& level, const SFileSpec& folder, SLoginNameObj person,
-                 SLoginNameObj* added);
-  Outcome TryToAdmit(const SFileSpec& students, SLoginNameObj student, const Furnish& furnish);
-
-  Outcome TryToDelete(const Level& level, SFileSpec* folder, SSharedFileLock* ownLock);
-  bool DeleteFolder(const Level& level, const SLoginNameObj& person, SFileSpec folder,
-                    SSharedFileLock* ownLock, bool* cancelled);
-  bool ReportDeleting(const Level& level, Outcome outcome, const SLoginNameObj& person,
-                      const SFileSpec& folder, bool* cancelled);
-  bool DeleteStudentFolder(const SFileSpec& students, const SLoginNameObj& student,
-                           bool* cancelled);
-  bool DeleteClassFolder(const SFileSpec& classes, const SLoginNameObj& classLogin,
-                         bool* cancelled);
-
-  // The records are copies, since the caller's may lie in his list.
-  Outcome TryToRename(const Level& level, const SFileSpec& folder, const SLoginNameObj& renamed);
-  bool RenamePerson(const Level& level, const SFileSpec& folder, SLoginNameObj old,
-                    const SString& first, const SString& last, SLoginList* list);
-  Outcome TryToMove(const Level& level, const SFileSpec& from, const SFileSpec& to,
-                    const SLoginNameObj& person);
-  bool MovePerson(const Level& level, const SFileSpec& from, const SFileSpec& to,
-                  SLoginNameObj person, SLoginList* list);
 
   SStoreSettings settings_;
   SStoreDialogs* dialogs_;
