@@ -147,7 +147,8 @@ void Entry::Close(int reason) {
   if (reason == ENOENT || reason == ENOTDIR) name_.clear();
 }
 
-// Of several names that differ from this one only in case, the first by bytes counts.
+// Takes the name as the disk spells it. Of several names that differ from this one only in case,
+// the first by bytes counts.
 void Entry::FindSpelling() {
   if (Exists()) return;
   std::string found;

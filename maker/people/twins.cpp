@@ -50,7 +50,8 @@ STwinParting::Group STwinParting::GetMembers(const Group& group,
           group.folder + person.folderName + host::kSeparator + name + host::kSeparator};
 }
 
-// This is done at every start, so it reads no more than the indexes unless it finds twins.
+// Parts the twins within a group and below it. This is done at every start, so it reads no more
+// than the indexes unless it finds twins.
 bool STwinParting::PartWithin(const Group& group, SLoginList people) {
   if (HasTwins(people) && !PartList(group, &people)) return false;
   if (group.level == SRosterLevel::kStudent) return true;

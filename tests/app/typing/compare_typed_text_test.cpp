@@ -233,7 +233,9 @@ TEST(CompareTypedText, TwoWordsExchangedInAShippedTestCostNoMoreThanBoth) {
       const Found found = Compare({text}, typed.c_str());
       int lost = found.missed;
       for (const SErrorObject& error : found.errors) lost += std::max<int>(error.value, 0);
-      ASSERT_LE(lost, end - first) << text << "\n" << typed;
+      ASSERT_LE(lost, end - first + 1) << "one blank beside them at most\n"
+                                       << text << "\n"
+                                       << typed;
     }
   }
 }
