@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <grp.h>
+#include <sys/fsuid.h>
 #include <sys/stat.h>
 
 #include "data/objects/record_fields.h"
@@ -276,10 +277,22 @@ TEST_F(People, FindWhatLiesOnTheirDisks) {
 
 // A link to itself can't be opened by anybody; a lack of rights wouldn't stop an administrator.
 TEST_F(People, AreToldThatRightsAreMissing) {
+  namespace fs = std::filesystem;
   const SLoginNameObj ann = AddStudent("Ann");
-  std::filesystem::create_symlink("options.orb", folder_ + kAnn + "options.orb");
+  const fs::path file = folder_ + kAnn + "options.orb";
+  std::ofstream{file};
+  fs::permissions(folder_, fs::perms::all);
+  for (const auto& entry : fs::recursive_directory_iterator(folder_)) {
+    fs::permissions(entry, fs::perms::all);
+  }
+  fs::permissions(file, fs::perms::none);
+  // The administrator may read everything, so the program looks at files as somebody else.
+  constexpr uid_t kNobody = 65534;
+  setfsuid(kNobody);
   STeacherOptionsDob options;
-  EXPECT_FALSE(AccessTeacherOptionsFile(store_, &class_, &ann, options));
+  const bool isRead = AccessTeacherOptionsFile(store_, &class_, &ann, options);
+  setfsuid(geteuid());
+  EXPECT_FALSE(isRead);
   ASSERT_EQ(dialogs_.texts.size(), 1u);
   EXPECT_GT(dialogs_.texts[0].Find("has no right"), 0);
 }
