@@ -61,9 +61,6 @@ class ActivityScreen : public STypingScreen {
   bool finished_ = false;
 };
 
-// How many of so many were right, in whole percent.
-constexpr int GetPercent(int right, int all) { return all > 0 ? right * 100 / all : 0; }
-
 // The colours of the activities: the program's art has them, too.
 namespace activity_colors {
 inline constexpr SColor kUntyped = 0x805B62;  // text that is still to be typed, on paper

@@ -3,6 +3,7 @@
 #include "app/activities/texts.h"
 #include "app/shell/pool_sprites.h"
 #include "app/shell/screen_names.h"
+#include "data/objects/typing_scores.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
 #include "framework/platform/drawing/palette.h"
@@ -74,7 +75,7 @@ void SZidoviduziDadevaScreen::WordTyped(bool right) {
 }
 
 void SZidoviduziDadevaScreen::RoundOver() {
-  const int score = GetPercent(GetRightWords(), GetWordCount());
+  const int score = ComputeAccuracy(GetWordCount(), GetRightWords());
   GetContainer()->BeginChange();
   HideLine();
   ShowPlace();

@@ -157,7 +157,7 @@ TEST_F(ActivitiesTest, OneSlipOnTheJourneyCostsOneWord) {
            "type 8\n" + Finish();
   };
   Play({play(0), play(1)});
-  EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 88 -1 -1 -1"), EndsWith(" 7 2 88 -1 -1 -1")));
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 89 -1 -1 -1"), EndsWith(" 7 2 89 -1 -1 -1")));
 }
 
 TEST_F(ActivitiesTest, TheGameBreakLeadsBackToTheLesson) {
