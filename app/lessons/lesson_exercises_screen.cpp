@@ -317,7 +317,7 @@ void SLessonExercisesScreen::MoveOn() {
 
 void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
   const int refusals = ++Lesson().refusals;
-  if (refusals <= kPatience || !GoalsFollowStudent()) return;
+  if (refusals <= kPatience || AreGoalsFixed()) return;
   const SGoals before = GetGoals();
   const SGoals goals =
       LowerMissedGoals(before, GetLowestGoals(), score.accuracyMet, score.speedMet);
@@ -396,7 +396,7 @@ bool SLessonExercisesScreen::OfferGameBreak() {
 
 void SLessonExercisesScreen::FinishExercises() {
   const SGoals before = GetGoals();
-  if (GoalsFollowStudent() && App().GetMission() >= kFirstGoalMission) {
+  if (!AreGoalsFixed() && !App().IsPlayAndPractice() && App().GetMission() >= kFirstGoalMission) {
     SetGoals(AdjustGoals(before, GetLowestGoals(), Lesson()));
   }
   ShowReport(DescribeNewGoals(before));
@@ -444,8 +444,9 @@ void SLessonExercisesScreen::GoOn() {
 
 // --- Goals
 
-bool SLessonExercisesScreen::GoalsFollowStudent() const {
-  return Options().allowAutoGoalAdj && !App().IsPlayAndPractice();
+// In Play and Practice there is no teacher who could want the goals to stay.
+bool SLessonExercisesScreen::AreGoalsFixed() const {
+  return !Options().allowAutoGoalAdj && !App().IsPlayAndPractice();
 }
 
 SGoals SLessonExercisesScreen::GetGoals() const {

@@ -69,7 +69,7 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   void ShowReport(const SString& goalsText);
 
   // --- Goals
-  bool GoalsFollowStudent() const;
+  bool AreGoalsFixed() const;
   SGoals GetGoals() const;
   SGoals GetLowestGoals() const;
   void SetGoals(const SGoals& goals);

@@ -283,6 +283,13 @@ TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
   EXPECT_THAT(steps, ElementsAre(std::pair(80, Position{1, 0}), std::pair(78, Position{1, 0}),
                                  std::pair(77, Position{1, 0}), std::pair(77, Position{1, 0}),
                                  std::pair(77, Position{1, 1})));
+  steps.clear();
+  Check("practice", [&] {
+    App().EnterPlayAndPractice();
+    adjust(false);
+  });
+  Run(LogOn("Cy", "Fox") + "check practice\n" + begin + refuse(4) + refuse(3));
+  EXPECT_THAT(steps, ElementsAre(std::pair(78, Position{1, 0}), std::pair(77, Position{1, 1})));
 }
 
 // On a layout with dead keys the first key gives nothing, and the second one an accented letter.
