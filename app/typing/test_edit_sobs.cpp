@@ -108,10 +108,6 @@ int STestTypingEditSob::HandleKey(uint8_t code, const KeyEvent& event, char ch) 
     const bool movesCaret = code >= kKeyUp && code <= kKeyPageDown;
     return movesCaret ? kKeyHandled : SPaperEditSob::HandleKey(code, event, ch);
   }
-  const int32_t caret = GetSelectionCaret();
-  // The marks come and go with the errors only.
-  if (ch == '\b' && GetCharAt(caret - 1) == kOmissionMark) return kKeyHandled;
-  if (ch == kCharDelete && GetCharAt(caret) == kOmissionMark) return kKeyHandled;
   if (code == kKeyUp || code == kKeyDown) return kKeyIgnored;
   return SPaperEditSob::HandleKey(code, event, ch);
 }
@@ -129,8 +125,15 @@ void STestTypingEditSob::MouseDown(const SPoint& point, bool doubleClick) {
   if (!IsCaretFixed() || IsCorrecting()) SPaperEditSob::MouseDown(point, doubleClick);
 }
 
+// The marks for left-out text come and go with the errors only: the character beyond them goes.
 void STestTypingEditSob::DeleteChar(int direction) {
-  if (editingAllowed_ || IsCorrecting()) SPaperEditSob::DeleteChar(direction);
+  if (!editingAllowed_ && !IsCorrecting()) return;
+  if (!HasSelection()) {
+    int32_t caret = GetSelectionCaret();
+    while (GetCharAt(direction < 0 ? caret - 1 : caret) == kOmissionMark) caret += direction;
+    SetSelectionRange(caret, caret, true);
+  }
+  SPaperEditSob::DeleteChar(direction);
 }
 
 void STestTypingEditSob::NotifyTextChanged() {
