@@ -26,6 +26,12 @@ std::vector<std::string_view> Split(std::string_view text) {
   return pieces;
 }
 
+// Nobody sees a blank at the end of a line.
+std::string_view TrimEnd(std::string_view text) {
+  while (!text.empty() && host::IsSpace(text.back())) text.remove_suffix(1);
+  return text;
+}
+
 int GetLength(std::string_view piece) { return static_cast<int>(piece.size()); }
 
 bool Agree(std::string_view source, std::string_view typed) {
@@ -189,9 +195,9 @@ int32_t CompareTypedText(std::span<const SString> source, std::string_view typed
     if (lineMode && &line != source.data()) whole += '\n';
     whole += line.view();
   }
-  while (!typed.empty() && IsLineBreak(typed.back())) typed.remove_suffix(1);
   const int count =
-      Comparison(whole, typed.substr(0, SString::kMaxLength), isCutOff).CollectErrors(errors);
+      Comparison(TrimEnd(whole), TrimEnd(typed.substr(0, SString::kMaxLength)), isCutOff)
+          .CollectErrors(errors);
   missed = static_cast<uint16_t>(std::min<int>(count, std::numeric_limits<int16_t>::max()));
   return static_cast<int32_t>(errors.size());
 }

@@ -26,9 +26,9 @@ using SErrorList = std::vector<SErrorObject>;
 // Adds the errors to the list and answers how long it is; -1 when there is no source. Both texts
 // may have several lines, those of the typed one end with CR or LF.
 //
-// `missed` becomes the number of characters that were left out. `lineMode`: a line break belongs
-// where a source line ends. `isCutOff`: time ran out, so that the source counts only as far as it
-// was typed.
+// Blanks at the end of either text don't count. `missed` becomes the number of characters that were
+// left out. `lineMode`: a line break belongs where a source line ends. `isCutOff`: time ran out, so
+// that the source counts only as far as it was typed.
 int32_t CompareTypedText(std::span<const SString> source, std::string_view typed,
                          SErrorList& errors, bool lineMode, uint16_t& missed, bool isCutOff);
 

@@ -41,9 +41,11 @@ void STestTypingEditSob::MarkErrors(bool perLine, int lineIndex) {
   ClearErrors();
   const SArray<SString>& source = session_->stringsToType;
   const SArray<SString>& typed = session_->typedStrings;
-  int missed = 0, wrongLength = 0;
-  const auto compare = [&](int line, const SString& text) {
+  int length = 0, missed = 0, wrongLength = 0;
+  const auto compare = [&](int line, SString text) {
     uint16_t missedHere = 0;
+    text.TrimRight();  // blanks at the end are neither wrong nor a way to be faster
+    length += text.GetLength();
     const SErrorList errors = CompareTestLine(*session_, line, text, missedHere);
     missed += missedHere;
     for (const SErrorObject& error : errors) wrongLength += std::max<int>(error.value, 0);
@@ -57,7 +59,7 @@ void STestTypingEditSob::MarkErrors(bool perLine, int lineIndex) {
     if (line >= 0 && line < source.GetCount()) errors_ = compare(line, GetTypedText());
     SetMarkedText();
   }
-  Score(missed, wrongLength);
+  Score(length, missed, wrongLength);
   errorsMarked_ = true;
 }
 
@@ -88,14 +90,8 @@ void STestTypingEditSob::SetMarkedText() {
   EndChange();
 }
 
-void STestTypingEditSob::Score(int missed, int wrongLength) {
+void STestTypingEditSob::Score(int length, int missed, int wrongLength) {
   if (!session_ || !std::exchange(testRunning_, false)) return;
-  int length = 0;
-  if (IsSingleLine()) {
-    for (const SString& line : session_->typedStrings) length += line.GetLength();
-  } else {
-    length = GetTypedText().GetLength();
-  }
   session_->SetAccuracy(static_cast<int16_t>(length + missed),
                         static_cast<int16_t>(length - wrongLength));
   session_->SetWPM(static_cast<int16_t>(length));

@@ -68,7 +68,7 @@ class STestTypingEditSob : public SPaperEditSob {
   bool IsCorrecting() const { return liveMarking_ && errorsMarked_; }
   bool IsCaretFixed() const { return !editingAllowed_ && testRunning_; }
   void SetMarkedText();
-  void Score(int missed, int wrongLength);
+  void Score(int length, int missed, int wrongLength);
 
   SSessionDob* session_ = nullptr;
   SErrorList errors_;

@@ -145,7 +145,8 @@ TEST_F(ActivitiesTest, TheFirstDictationsAreTypedAsTheyAreHeard) {
     return steps;
   };
   Play({Open(kRadeduvezOrididu, 1), type({"f"}), "picture early_enter.png",
-        ExpectHint("not all yet"), type({"jf", "jjf"}), ExpectHint("Listen"), type({"ffj", "jfj"}),
+        ExpectHint("not all yet"), type({"jf", "jjf"}), ExpectHint("Listen"),
+        type({"ffj\nkey Space", "jfj"}),  // the blank that comes behind a word by habit
         Open(kRadeduvezOrididu, 2), type({"ruf", "ujr", "fru", "jur"})});
   EXPECT_THAT(results_, ElementsAre(EndsWith(" 0 1 100 -1 -1 -1"), EndsWith(" 0 2 100 -1 -1 -1")));
 }
@@ -195,7 +196,7 @@ TEST_F(ActivitiesTest, WhatIsLeftOutOfATextIsAnError) {
           Desktop().Append("type " + std::string(text.Left(words).view()) + "\nkey Return");
         }),
         "wait 200\n", Do([] {
-          EXPECT_NEAR(App().GetSession().accuracy, 58, 3);
+          EXPECT_NEAR(App().GetSession().accuracy, 70, 3);
           EXPECT_GT(App().GetSession().errors, 10);
         })});
 }

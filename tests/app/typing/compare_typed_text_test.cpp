@@ -52,7 +52,8 @@ TEST(CompareTypedText, FindsOneErrorForEachSlip) {
       {"one letter too many", "the cat sat", "the catt sat", {{4, 4}}, 0},
       {"one letter too few", "the cat sat", "the ca sat", {{4, 2}}, 0},
       {"stopped early", "the cat sat", "the", {{3, -2}}, 8},
-      {"stopped before a last blank", "the cat ", "the", {{3, 0}}, 5},
+      {"stopped before a last blank", "the cat ", "the", {{3, 0}}, 4},
+      {"a blank at the end, by habit", "the cat", "the cat ", {}, 0},
       {"stopped in a word", "the cat sat", "the c", {{4, 1}, {5, 0}}, 4},
       {"typed on", "the cat sat", "the cat sat on it", {{11, 6}}, 0},
       {"last point left out", "the cat sat.", "the cat sat", {{11, 0}}, 1},
@@ -214,8 +215,9 @@ TEST(CompareTypedText, AWordLeftOutOfAShippedTestCostsThatWordAlone) {
       end = std::min(text.find_first_not_of(' ', text.find(' ', start)), text.size());
       const std::string typed = text.substr(0, start) + text.substr(end);
       const Found found = Compare({text}, typed.c_str());
+      const size_t typedEnd = typed.find_last_not_of(' ') + 1;
       ASSERT_TRUE(found.errors.size() == 1 && found.errors[0].IsOmission() &&
-                  found.missed <= static_cast<int>(end - start))
+                  found.missed <= static_cast<int>(text.size() - typedEnd))
           << text << "\n"
           << typed << "\n"
           << testing::PrintToString(found.errors) << found.missed;
