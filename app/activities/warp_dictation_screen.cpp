@@ -34,11 +34,6 @@ constexpr int kTimesUntilShown = 4;         // by the third press of Repeat
 
 SString LineSound(int mission, int line) { return SString().Format("DS_%d_%d", mission, line); }
 
-// Whoever has typed less has only pressed Enter.
-bool IsHalfTyped(const SString& line, const SString& typed) {
-  return typed.GetLength() * 2 >= line.GetLength();
-}
-
 }  // namespace
 
 SWarpDictationScreen::SWarpDictationScreen(SScreenContainer* host)
@@ -255,8 +250,33 @@ void SWarpDictationScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
   field_.HandleKey(code, event, ch);
 }
 
+// Whoever has typed less than half of a line has only pressed Enter. In a whole text many do so
+// wherever a line ends on the screen.
+bool SWarpDictationScreen::IsTypedEnough() const {
+  const SString typed = field_.GetTypedText();
+  if (IsWholeText()) return IsTypedToEnd(GetLine(), typed);
+  return typed.GetLength() * 2 >= GetLine().GetLength();
+}
+
+// Types what belongs between the last word and the next one, unless it is there: behind the end of
+// a sentence that may be two blanks.
+void SWarpDictationScreen::SeparateWords() {
+  const SString typed = field_.GetTypedText();
+  if (typed.IsEmpty() || typed.EndsWith(" ") || field_.GetSelectionCaret() < typed.GetLength()) {
+    return;
+  }
+  SString words = typed.Right(2) + " A";
+  App().ApplySpacesAfterPeriod(words);
+  for (const char ch : words.view()) {
+    if (ch == ' ') field_.HandleKey(kKeySpace, {}, ch);
+  }
+}
+
 void SWarpDictationScreen::TakeLine() {
-  if (!IsHalfTyped(GetLine(), field_.GetTypedText())) return ShowHint(text::kNotAllTypedYet);
+  if (!IsTypedEnough()) {
+    if (IsWholeText()) SeparateWords();
+    return ShowHint(text::kNotAllTypedYet);
+  }
   TakeTypedText();
   if (++line_ < session_.stringsToType.GetCount()) {
     ShowLine();

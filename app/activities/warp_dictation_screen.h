@@ -47,6 +47,8 @@ class SWarpDictationScreen : public ActivityScreen {
   void ShowTask();
   void RunClock(bool on);
   void Pause(bool on);
+  bool IsTypedEnough() const;
+  void SeparateWords();
   void TakeLine();
   void TakeTypedText();
 

@@ -201,3 +201,16 @@ int32_t CompareTypedText(std::span<const SString> source, std::string_view typed
   missed = static_cast<uint16_t>(std::min<int>(count, std::numeric_limits<int16_t>::max()));
   return static_cast<int32_t>(errors.size());
 }
+
+// A text that is cut off lacks nothing behind its last word; otherwise both comparisons agree.
+bool IsTypedToEnd(std::string_view source, std::string_view typed) {
+  while (!source.empty() && IsDelimiter(source.back())) source.remove_suffix(1);
+  const SString words = source;
+  const auto countMissed = [&](bool isCutOff) {
+    SErrorList errors;
+    uint16_t missed = 0;
+    CompareTypedText({&words, 1}, typed, errors, false, missed, isCutOff);
+    return missed;
+  };
+  return countMissed(false) <= countMissed(true);
+}

@@ -32,5 +32,8 @@ using SErrorList = std::vector<SErrorObject>;
 int32_t CompareTypedText(std::span<const SString> source, std::string_view typed,
                          SErrorList& errors, bool lineMode, uint16_t& missed, bool isCutOff);
 
+// Whether no word of the source is left behind those that were typed, right or wrong.
+bool IsTypedToEnd(std::string_view source, std::string_view typed);
+
 // Minus the number of words from `start` on, to be used as the value of an error.
 int CountWords(int start, std::string_view text);

@@ -191,14 +191,35 @@ TEST_F(ActivitiesTest, SpeedIsMeasuredOverTheTimeLimit) {
 
 TEST_F(ActivitiesTest, WhatIsLeftOutOfATextIsAnError) {
   Play({SetOption(&STeacherOptionsDob::dareZovezView, 2), Open(kDareZovez, 8), Do([this] {
-          const SString& text = App().GetSession().stringsToType[0];
-          const int words = text.Left(text.GetLength() * 6 / 10).ReverseFind(' ');
-          Desktop().Append("type " + std::string(text.Left(words).view()) + "\nkey Return");
+          const std::string text(App().GetSession().stringsToType[0].view());
+          const size_t begin = text.find(' ', text.size() * 3 / 10);
+          const size_t end = text.find(' ', text.size() * 6 / 10);
+          Desktop().Append("type " + text.substr(0, begin) + text.substr(end) + "\nkey Return");
         }),
         "wait 200\n", Do([] {
           EXPECT_NEAR(App().GetSession().accuracy, 70, 3);
           EXPECT_GT(App().GetSession().errors, 10);
         })});
+}
+
+// As in the lesson, she presses Enter wherever a line ends on the screen, once behind a blank.
+TEST_F(ActivitiesTest, EnterWithinAWholeTextSeparatesTwoWords) {
+  for (const int spaces : {1, 2}) {
+    Play({SetOption(&STeacherOptionsDob::dareZovezView, 2),
+          SetOption(&STeacherOptionsDob::spacesAfterPeriod, spaces), Open(kDareZovez, 14),
+          Do([=, this] {
+            std::string text(App().GetSession().stringsToType[0].view());
+            const size_t sentence = text.find(". ") + 1, last = text.rfind(' ');
+            Desktop().Append("key Return\ntype " + text.substr(0, sentence) +
+                             "\nkey Return\ntype " +
+                             text.substr(sentence + spaces, last + 1 - sentence - spaces) +
+                             "\nkey Return\ntype " + text.substr(last + 1) + "\nkey Return");
+          }),
+          "wait 200\n", Do([] {
+            EXPECT_EQ(App().GetSession().typedStrings[0], App().GetSession().stringsToType[0]);
+            EXPECT_EQ(App().GetSession().accuracy, 100);
+          })});
+  }
 }
 
 TEST_F(ActivitiesTest, ErrorsInAWholeTextCanBeCorrectedAfterwards) {

@@ -242,6 +242,21 @@ TEST(CompareTypedText, TwoWordsExchangedInAShippedTestCostNoMoreThanBoth) {
   }
 }
 
+// Behind each word the child, who has made a mistake in the first one, takes the end of a line on
+// the screen for the end of the text.
+TEST(IsTypedToEnd, IsTrueForTheLastWordOnly) {
+  for (const std::string& text : LoadShippedTests()) {
+    if (text.size() < 100) continue;  // a single line
+    const std::string typed = "8" + text;
+    for (size_t end = 0; (end = typed.find(' ', end)) != std::string::npos; ++end) {
+      EXPECT_FALSE(IsTypedToEnd(text, typed.substr(0, end))) << typed.substr(0, end);
+    }
+    EXPECT_TRUE(IsTypedToEnd(text, typed)) << text;
+    EXPECT_TRUE(IsTypedToEnd(text, typed.substr(0, typed.size() - 1) + "x")) << text;
+    EXPECT_TRUE(IsTypedToEnd(text, text.substr(text.size() / 3))) << text;
+  }
+}
+
 // Whatever a child types: the comparison ends, and its errors lie in the text and don't overlap.
 TEST(CompareTypedText, CopesWithAnything) {
   const char* pieces[] = {"a", "cat", " ",  "  ", ".",      "\n", "\"",
