@@ -228,9 +228,10 @@ void SWarpDictationScreen::RunClock(bool on) {
   }
 }
 
-// The errors of a whole text are corrected after the test.
+// The errors of a whole text are corrected after the test, while its field has the focus.
 bool SWarpDictationScreen::IsTyping() const {
-  return state_ == State::kTyping || (state_ == State::kOver && IsWholeText());
+  return state_ == State::kTyping ||
+         (state_ == State::kOver && IsWholeText() && field_.IsFocused());
 }
 
 IControl& SWarpDictationScreen::GetTypingControl() {
@@ -339,6 +340,8 @@ bool SWarpDictationScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
       if (state_ != State::kTyping) return true;
       TakeTypedText();
       session_.endedByClock = true;
+      // He may type on without looking up. Only a click into the text leads to its errors.
+      GetHost()->GetCtrlManager().SetFocusTo(&ActivityScreen::GetTypingControl(), false);
       EndTest();
       return true;
     default:

@@ -222,6 +222,17 @@ TEST_F(ActivitiesTest, EnterWithinAWholeTextSeparatesTwoWords) {
   }
 }
 
+TEST_F(ActivitiesTest, WhatIsTypedOnAfterTheClockIsNoCorrection) {
+  const auto expectTyped = [this](const char* text) {
+    return "wait 50\n" + Do([=] { EXPECT_EQ(App().GetSession().typedStrings[0], text); });
+  };
+  Play({SetOption(&STeacherOptionsDob::dareZovezView, 2),
+        SetOption(&STeacherOptionsDob::allowTimeLimit, true),
+        SetOption(&STeacherOptionsDob::timeLimitWarp, 1), Open(kDareZovez, 9),
+        "type x\nwait 61000\ntype yy\nkey Space\nkey Backspace\nwait 3000\ntype y\n",
+        expectTyped("x"), "click 300 300\ntype y\n", expectTyped("xy")});
+}
+
 TEST_F(ActivitiesTest, ErrorsInAWholeTextCanBeCorrectedAfterwards) {
   const auto expectErrors = [this](int remaining) {
     return Do([=] {
