@@ -82,15 +82,18 @@ SString SUserStore::GetClassesFolderName() const {
   return settings_.gameExtension.IsEmpty() ? name : name + "." + settings_.gameExtension;
 }
 
-// Whether there are people, but not here. An empty store in their place would take in what they do
-// today, and leave the teacher's functions to whoever comes first.
+// Whether there are people, but not here: a disk that isn't connected leaves no folder, or an empty
+// one. A new store in their place would take in what they do today, and leave the teacher's
+// functions to whoever comes first.
 bool SUserStore::IsGone() const {
   const SString folder = dataFolder_ + GetClassesFolderName() + host::kSeparator;
-  return IsMissing(folder) && IsDataSource(folder);
+  const auto entries = host::ListWholeFolder(folder.view());
+  return (entries ? entries->empty() : IsMissing(folder)) && IsDataSource(folder);
 }
 
 bool SUserStore::ProvideStoreFolder(SFileSpec* folder) {
-  return folder->Exists() || (!IsGone() && folder->CreateFolder() && SetUpStoreFolder(folder));
+  if (IsGone()) folder->Clear();
+  return folder->Exists() || (folder->CreateFolder() && SetUpStoreFolder(folder));
 }
 
 bool SUserStore::AskToRetry(const SString& folder) {

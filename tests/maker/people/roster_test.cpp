@@ -46,7 +46,7 @@ TEST_F(People, AskWhenTheDataFolderCannotBeHad) {
   EXPECT_FALSE(Spec("disk").Exists());
 }
 
-// A server that isn't there today leaves an empty folder behind.
+// A server that isn't there today leaves an empty folder behind, in place of the store or around it.
 TEST_F(People, AreMissedWhereTheyHaveBeen) {
   setenv("XDG_CONFIG_HOME", (folder_ + "config").c_str(), 1);
   const SString classes = store_.GetClassesFolder().GetPath();
@@ -58,6 +58,14 @@ TEST_F(People, AreMissedWhereTheyHaveBeen) {
   EXPECT_TRUE(dialogs_.texts[0].view().starts_with("The classes and students are missing."));
   EXPECT_FALSE(Spec("Classes.tpw").Exists());
 
+  std::filesystem::create_directory(folder_ + "Classes.tpw");
+  SUserStore mountPoint({}, &dialogs_);
+  mountPoint.SetDataFolder(folder_);
+  for (int i = 0; i < 2; ++i) EXPECT_FALSE(mountPoint.GetStudentsFolder(class_).Exists());
+  ASSERT_EQ(dialogs_.texts.size(), 2u);
+  EXPECT_EQ(dialogs_.texts[1], dialogs_.texts[0]);
+  EXPECT_TRUE(std::filesystem::remove(folder_ + "Classes.tpw")) << "something was put into it";
+
   SUserStore elsewhere({}, &dialogs_);
   std::filesystem::create_directory(folder_ + "new");
   elsewhere.SetDataFolder(folder_ + "new");
@@ -66,7 +74,7 @@ TEST_F(People, AreMissedWhereTheyHaveBeen) {
   SUserStore again({}, &dialogs_);
   again.SetDataFolder(folder_);
   EXPECT_EQ(again.GetClassesFolder().GetPath(), classes);
-  EXPECT_EQ(dialogs_.texts.size(), 1u);
+  EXPECT_EQ(dialogs_.texts.size(), 2u);
   unsetenv("XDG_CONFIG_HOME");
 }
 
