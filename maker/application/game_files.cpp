@@ -6,6 +6,7 @@
 #include "maker/application/orb_app.h"
 #include "maker/application/texts.h"
 #include "maker/people/options_files.h"
+#include "maker/people/records.h"
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_names.h"
 #include "maker/people/user_files.h"
@@ -134,7 +135,8 @@ bool SGameFiles::OpenAutomaticGame() {
   const SFileSpec file = GetAutoSaveFile();
   if (!file.Exists()) return New();
   auto game = std::make_unique<SGameDob>();
-  const SGameFileState state = game->ReadFromFile(file);
+  const SGameFileState state =
+      IsBlocked(file.GetPath()) ? SGameFileState::kForeign : game->ReadFromFile(file);
   if (state == SGameFileState::kNotOpened) {
     ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen);
     return false;

@@ -75,7 +75,7 @@ SString DescribeObstacle(const SUserStore& store, const SFileSpec& file) {
 
 // True also when there is nothing to read.
 bool ReadOptionsFile(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
-  if (!file.IsValid() || file.IsFolder() || IsMissing(file.GetPath())) return true;
+  if (!file.IsValid() || IsMissing(file.GetPath())) return true;
   // Without his own file a student would begin the course anew.
   const bool isNeeded = level.student || store.GetSettings().IsShared();
   while (!ReadPatiently(store, level, file, options) && isNeeded) {

@@ -204,7 +204,7 @@ bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SStrin
 }
 
 bool MoveDamagedFileAside(const SString& path) {
-  const SString aside = path + store::kDamagedSuffix;
+  const SString aside = SString(host::FindPath(path.view())) + store::kDamagedSuffix;
   SString free = aside;
   for (int i = 2; SFileSpec(free).Exists(); ++i) free = aside + SString().Format("%d", i);
   return host::Move(path, free);

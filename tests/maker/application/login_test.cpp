@@ -312,14 +312,19 @@ TEST_F(LoginTest, AChildThatCancelsItsFirstPasswordIsInTheList) {
 
 TEST_F(LoginTest, ADamagedGameIsMovedAsideAndTheChildStartsAnew) {
   const SLoginNameObj ann = AddStudent("Ann", "Lee");
-  for (const char* content : {"", "gam", "game\x00\x01\x00\x00gone", "something else"}) {
+  for (const char* content :
+       {"", "gam", "game\x00\x01\x00\x00gone", "something else", "a folder"}) {
     SFileSpec game = StudentFile(ann, "autogame.tpw");
-    ASSERT_TRUE(game.SaveContent(content));
+    if (std::string_view(content) == "a folder") {
+      ASSERT_TRUE(game.Delete() && game.CreateFolder());
+    } else {
+      ASSERT_TRUE(game.SaveContent(content));
+    }
     turns_.clear();
     Run(LogOn("Ann", "Lee") + "open SMSGBOX\nkey Return\nopen MAIN\ncheck leave\nopen LOGIN\n");
     EXPECT_TRUE(SOrbGameDob::IsValidGameFile(StudentFile(ann, "autogame.tpw")));
   }
-  EXPECT_TRUE(StudentFile(ann, "autogame.tpw.damaged4").Exists());
+  EXPECT_TRUE(StudentFile(ann, "autogame.tpw.damaged5").IsFolder());
 }
 
 // Somebody else may hold the file for the moment. Nothing happens to it, and the child tries again.

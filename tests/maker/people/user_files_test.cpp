@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 #include <grp.h>
-#include <sys/fsuid.h>
 #include <sys/stat.h>
 
 #include "data/objects/record_fields.h"
@@ -177,6 +176,10 @@ TEST_F(People, HaveOptionsOfThreeLevels) {
   std::filesystem::create_symlink("nowhere", folder_ + kAnn + "options.orb");
   for (int i = 0; i < 2; ++i) EXPECT_EQ(goalOf(&class_, &ann), 40);
   EXPECT_EQ(dialogs_.texts.size(), 2u);
+  std::filesystem::create_directories(folder_ + kAnn + "options.orb/in the way");
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(goalOf(&class_, &ann), 40);
+  EXPECT_EQ(dialogs_.texts.size(), 3u);
+  EXPECT_TRUE(Spec(kAnn + "options.orb.damaged4/in the way"s).IsFolder());
 }
 
 // Two accounts with groups of their own, and one group in common.
@@ -275,24 +278,18 @@ TEST_F(People, FindWhatLiesOnTheirDisks) {
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
-// A link to itself can't be opened by anybody; a lack of rights wouldn't stop an administrator.
+// A lack of rights wouldn't stop an administrator, so he looks as somebody else.
 TEST_F(People, AreToldThatRightsAreMissing) {
-  namespace fs = std::filesystem;
   const SLoginNameObj ann = AddStudent("Ann");
-  const fs::path file = folder_ + kAnn + "options.orb";
-  std::ofstream{file};
-  fs::permissions(folder_, fs::perms::all);
-  for (const auto& entry : fs::recursive_directory_iterator(folder_)) {
-    fs::permissions(entry, fs::perms::all);
-  }
-  fs::permissions(file, fs::perms::none);
-  // The administrator may read everything, so the program looks at files as somebody else.
-  constexpr uid_t kNobody = 65534;
-  setfsuid(kNobody);
   STeacherOptionsDob options;
-  const bool isRead = AccessTeacherOptionsFile(store_, &class_, &ann, options);
-  setfsuid(geteuid());
-  EXPECT_FALSE(isRead);
+  ASSERT_TRUE(AccessTeacherOptionsFile(store_, &class_, &ann, options));
+  Put(kAnn + "options.orb"s, "");
+  ASSERT_EQ(chmod((folder_ + kAnn + "options.orb").c_str(), 0), 0);
+  ASSERT_EQ(chmod(folder_.c_str(), 0755), 0);
+  const uid_t own = geteuid();
+  ASSERT_EQ(seteuid(own == 0 ? 64001 : own), 0);
+  EXPECT_FALSE(AccessTeacherOptionsFile(store_, &class_, &ann, options));
+  ASSERT_EQ(seteuid(own), 0);
   ASSERT_EQ(dialogs_.texts.size(), 1u);
   EXPECT_GT(dialogs_.texts[0].Find("has no right"), 0);
 }
