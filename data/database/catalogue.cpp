@@ -54,10 +54,9 @@ bool SCBTableInfo::Create(const std::string& path) const {
   return tables::Table::Create(path, GetColumns(), GetTagSpecs());
 }
 
-tables::Table::State SCBTableInfo::Check(const std::string& path, bool* hasRows) const {
+tables::Table::State SCBTableInfo::Check(const std::string& path) const {
   tables::Table::State state;
-  const auto table = tables::Table::Open(path, GetColumns(), true, &state);
-  *hasRows = table && table->GetRowCount() > 0;
+  tables::Table::Open(path, GetColumns(), true, &state);
   return state;
 }
 

@@ -36,8 +36,8 @@ class SCBTableInfo : public ITableQuery {
 
   // The path goes without extension. Creating refuses when the table is there already.
   bool Create(const std::string& path) const;
-  // Whether the files of the closed table can be used, and have rows if that is asked for.
-  tables::Table::State Check(const std::string& path, bool* hasRows) const;
+  // Whether the files of the closed table can be used.
+  tables::Table::State Check(const std::string& path) const;
   // Tags that are missing, or that are not those of the catalogue, are built anew.
   bool Open(const std::string& path, bool alone, bool withTags);
   void Close() { table_.reset(); }

@@ -166,10 +166,9 @@ bool STableConnection::SetAside(const SCBTableInfo& table) const {
   });
 }
 
-bool STableConnection::ProvideTables(std::vector<std::string>* lost) {
+bool STableConnection::ProvideTables(std::vector<std::string>* made) {
   using State = tables::Table::State;
   if (isOpen_) return false;
-  bool isNew = true;
   for (const auto& table : tables_) {
     // Whoever may write in the folder can put anything in place of a file.
     for (const char* extension : {".dbf", ".fpt", ".cdx"}) {
@@ -178,15 +177,12 @@ bool STableConnection::ProvideTables(std::vector<std::string>* lost) {
       const bool isThere = host::GetFileInfo(path, &info) == host::FileError::kNone;
       if (isThere && !info.isFile && !MoveDamagedFileAside(path)) return false;
     }
-    bool hasRows;
-    const State state = table->Check(GetPath(*table), &hasRows);
+    const State state = table->Check(GetPath(*table));
     if (state == State::kUnavailable) return false;
-    isNew = isNew && !hasRows && state != State::kDamaged;
     if (state == State::kGood) continue;
     if (!SetAside(*table) || !table->Create(GetPath(*table))) return false;
-    lost->push_back(table->GetName() + ".dbf");
+    made->push_back(table->GetName() + ".dbf");
   }
-  if (isNew) lost->clear();
   return true;
 }
 

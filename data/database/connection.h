@@ -75,9 +75,9 @@ class STableConnection {
   // --- Files; only while closed.
 
   // Makes the tables that are missing. Those that can't be read as what they should be are set
-  // aside first. `lost` gets the names of the files that may have held something: not those of a
-  // database that is new. False when a table can't be had, or made, at this time.
-  bool ProvideTables(std::vector<std::string>* lost);
+  // aside first. `made` gets the names of the new files. False when a table can't be had, or made,
+  // at this time.
+  bool ProvideTables(std::vector<std::string>* made);
 
   // --- Locks. Each attempt tries once; between attempts the program goes on.
 

@@ -1,10 +1,25 @@
 #include "data/database/progress_database.h"
 
+#include <algorithm>
+
 #include "data/database/open_failure.h"
 #include "data/database/roster_follower.h"
 #include "framework/foundation/dir_iterator.h"
 #include "framework/foundation/pref_file.h"
 #include "host/base/clock.h"
+
+namespace {
+
+bool HasStudents(SUserStore& store) {
+  SLoginList classes;
+  store.ReadClassList(&classes);
+  return std::ranges::any_of(classes, [&](const SLoginNameObj& classLogin) {
+    SLoginList students;
+    return store.ReadStudentList(&students, classLogin) && !students.empty();
+  });
+}
+
+}  // namespace
 
 SProgressDatabase::SProgressDatabase(SUserStore& store, SDatabaseHost& host)
     : store_(store),
@@ -83,14 +98,15 @@ bool SProgressDatabase::OpenOrMend() {
     return true;
   }
   connection_.SetExclusive(true);
-  reconnectNeeded_ = connection_.ProvideTables(&lost_) && connection_.Open();
+  reconnectNeeded_ = connection_.ProvideTables(&made_) && connection_.Open();
   return reconnectNeeded_;
 }
 
 void SProgressDatabase::TellWhatIsLost() {
-  if (lost_.empty()) return;
+  const std::vector<std::string> made = std::exchange(made_, {});
+  if (made.empty() || !HasStudents(store_)) return;
   SString files;
-  for (const std::string& name : std::exchange(lost_, {})) {
+  for (const std::string& name : made) {
     files += (files.IsEmpty() ? "" : ", ") + SString(name);
   }
   store_.GetDialogs().Announce(SString().FormatArgs(text::kTablesDamaged, files));

@@ -20,10 +20,11 @@ class SProgressDatabase {
   SUserStore& GetStore() const { return store_; }
   SDatabaseHost& GetHost() const { return host_; }
 
-  // Makes the database when there is none. A table that is damaged is set aside and made anew, and
-  // the user is told. When the database can't be had he is told where and why, and asked to try
-  // again; trying again begins with new tags. False when he doesn't want to. A change of the roster
-  // that was cut off is finished.
+  // Makes the database when there is none. A table that is damaged is set aside and made anew.
+  // Where students are listed already, the user is told what had to be made: it may have held
+  // results. When the database can't be had he is told where and why, and asked to try again;
+  // trying again begins with new tags. False when he doesn't want to. A change of the roster that
+  // was cut off is finished.
   //
   // When somebody has moved the classes folder, or put a backup in its place, the tables that lie
   // there now are opened: the others aren't those of the people whom the store lists.
@@ -86,7 +87,7 @@ class SProgressDatabase {
   std::unique_ptr<SRosterEvents> follower_;
   SRosterEvents& formerFollower_;
   bool reconnectNeeded_ = false;   // the last opening had to repair something
-  std::vector<std::string> lost_;  // files of which the user is still to be told
+  std::vector<std::string> made_;  // files of which the user may still have to be told
 };
 
 // A query that finds nothing doesn't say why. This tells "not there" from "could not be read", for

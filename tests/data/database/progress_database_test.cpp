@@ -86,6 +86,11 @@ TEST_F(ProgressDatabaseTest, ADamagedTableIsSetAside) {
     void (*damage)(const std::string& path);
     int results;  // that are left after one more
   } cases[] = {
+      {"ERROR.dbf",
+       [](const std::string& path) {
+         std::filesystem::remove_all(std::filesystem::path(path).parent_path());
+       },
+       1},
       {"TEACHER.dbf", [](const std::string& path) { std::filesystem::remove(path); }, 2},
       {"ERROR.fpt", [](const std::string& path) { std::filesystem::resize_file(path, 0); }, 3},
       {"STUDENT.dbf", [](const std::string& path) { host::SaveFile(path, "x"); }, 4},

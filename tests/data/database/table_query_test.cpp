@@ -58,9 +58,8 @@ class TableQueryTest : public DatabaseTest {
   }
   void SetUp() override {
     Declare(connection_, folder_);
-    std::vector<std::string> lost;
-    ASSERT_TRUE(connection_.ProvideTables(&lost));
-    ASSERT_TRUE(lost.empty());
+    std::vector<std::string> made;
+    ASSERT_TRUE(connection_.ProvideTables(&made));
     connection_.SetExclusive(false);
     ASSERT_TRUE(connection_.Open());
     query_ = Make(connection_);
@@ -277,14 +276,14 @@ TEST_F(TableQueryTest, CatalogueRefusesWhatDoesNotFit) {
 TEST_F(TableQueryTest, NothingThatHasRowsIsEverCreatedAnew) {
   ASSERT_TRUE(Add("Ann"));
   connection_.Close();
-  std::vector<std::string> lost;
-  EXPECT_TRUE(connection_.ProvideTables(&lost));
-  EXPECT_THAT(lost, testing::IsEmpty());
+  std::vector<std::string> made;
+  EXPECT_TRUE(connection_.ProvideTables(&made));
+  EXPECT_THAT(made, testing::IsEmpty());
   const std::optional<std::string> rows = host::LoadFile(folder_ + "SHEET.dbf");
   std::filesystem::remove(folder_ + "SHEET.fpt");
   EXPECT_FALSE(connection_.Open());
-  EXPECT_TRUE(connection_.ProvideTables(&lost));
-  EXPECT_THAT(lost, ElementsAre("SHEET.dbf"));
+  EXPECT_TRUE(connection_.ProvideTables(&made));
+  EXPECT_THAT(made, ElementsAre("SHEET.dbf"));
   EXPECT_EQ(host::LoadFile(folder_ + "SHEET.dbf.damaged"), rows);
   EXPECT_TRUE(connection_.Open());
 }
