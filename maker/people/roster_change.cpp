@@ -219,7 +219,11 @@ bool SRosterTurn::Follow(const SRosterChange& change, const SRosterPlace& from,
 // The listener goes first where his step can be taken back: when he fails, nothing has happened.
 bool SRosterTurn::Carry(const SRosterChange& change, const std::function<bool()>& commit) {
   const SFileSpec root = GetRoot(store_);
-  if (!*this || !SaveRecords(root, store::kChangeFile, Serialize(change, root))) return false;
+  if (!*this) return false;
+  if (!SaveRecords(root, store::kChangeFile, Serialize(change, root))) {
+    GiveBack(change.level, change.to, change.toFolder);  // room may have been made there
+    return false;
+  }
   const bool hasHappened =
       host::FlushFolder(root.GetPath()) &&
       (change.kind == Kind::kComeOrGo || Follow(change, change.from, change.to)) && commit();

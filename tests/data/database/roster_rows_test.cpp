@@ -88,6 +88,14 @@ TEST_F(RosterRowsTest, ResultsWaitForThoseWhoAreNotThere) {
   fs::rename(away, classes + "3a");
   EXPECT_EQ(countReported(class_), 4u);
 
+  // Another one doesn't get her name after all, since the disk is full.
+  fs::rename(ann, away);
+  fs::create_directory(classes + ".change.orb.new");
+  EXPECT_FALSE(store_.RenameStudent(class_, bob_, nullptr, "Ann", "Lee"));
+  fs::remove(classes + ".change.orb.new");
+  fs::rename(away, ann);
+  EXPECT_EQ(countReported(class_), 4u);
+
   // Another one gets her name. She comes back under the one that the list then gives her.
   fs::rename(ann, away);
   ASSERT_TRUE(store_.RenameStudent(class_, bob_, nullptr, "Ann", "Lee"));
