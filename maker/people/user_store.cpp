@@ -21,6 +21,12 @@ bool EnterFolder(SFileSpec* folder, const SString& name) {
   return IsPlainName(name) && folder->SetChild(name) && folder->CreateFolder();
 }
 
+// Whether no store is in that place. A disk that isn't connected leaves no folder, or an empty one.
+bool IsVacant(const SString& folder) {
+  const auto entries = host::ListWholeFolder(folder.view());
+  return entries ? entries->empty() : IsMissing(folder);
+}
+
 // The outermost folder of the store belongs to all accounts that can write in the data folder.
 // False when it is gone again, since without its password file the teacher's functions would stay
 // closed.
@@ -82,18 +88,17 @@ SString SUserStore::GetClassesFolderName() const {
   return settings_.gameExtension.IsEmpty() ? name : name + "." + settings_.gameExtension;
 }
 
-// Whether there are people, but not here: a disk that isn't connected leaves no folder, or an empty
-// one. A new store in their place would take in what they do today, and leave the teacher's
-// functions to whoever comes first.
+// Whether there are people, but not here. A new store in their place would take in what they do
+// today, and leave the teacher's functions to whoever comes first.
 bool SUserStore::IsGone() const {
   const SString folder = dataFolder_ + GetClassesFolderName() + host::kSeparator;
-  const auto entries = host::ListWholeFolder(folder.view());
-  return (entries ? entries->empty() : IsMissing(folder)) && IsDataSource(folder);
+  return IsVacant(folder) && IsDataSource(folder);
 }
 
 bool SUserStore::ProvideStoreFolder(SFileSpec* folder) {
+  if (folder->Exists() && !IsVacant(folder->GetPath())) return true;
   if (IsGone()) folder->Clear();
-  return folder->Exists() || (folder->CreateFolder() && SetUpStoreFolder(folder));
+  return !SFileSpec::IsLookOnly() && folder->CreateFolder() && SetUpStoreFolder(folder);
 }
 
 bool SUserStore::AskToRetry(const SString& folder) {

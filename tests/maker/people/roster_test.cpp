@@ -67,9 +67,10 @@ TEST_F(People, AreMissedWhereTheyHaveBeen) {
   EXPECT_TRUE(std::filesystem::remove(folder_ + "Classes.tpw")) << "something was put into it";
 
   SUserStore elsewhere({}, &dialogs_);
-  std::filesystem::create_directory(folder_ + "new");
+  std::filesystem::create_directories(folder_ + "new/Classes.tpw");
   elsewhere.SetDataFolder(folder_ + "new");
   EXPECT_TRUE(elsewhere.GetClassesFolder().Exists());
+  EXPECT_TRUE(Spec("new/Classes.tpw/prefs.ini").Exists()) << "the teacher can't choose a password";
   std::filesystem::rename(folder_ + "server", folder_ + "Classes.tpw");
   SUserStore again({}, &dialogs_);
   again.SetDataFolder(folder_);
