@@ -43,7 +43,7 @@ class SLessonDob : public SRecord<SLessonDob> {
   int refusals;
 
   int16_t numLinesPassed;
-  SArray<int32_t> keyErrorsDuringExercises;  // by SKeyIndex
+  SArray<int32_t> keyErrorsDuringExercises;  // by the rows of kKeys
   int16_t currentLessonNumber;               // the mission that all this belongs to
   bool learnedNewKeys;                       // the new keys have been taught
 

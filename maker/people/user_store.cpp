@@ -97,7 +97,10 @@ bool SUserStore::IsGone() const {
 
 bool SUserStore::ProvideStoreFolder(SFileSpec* folder) {
   if (folder->Exists() && !IsVacant(folder->GetPath())) return true;
-  if (IsGone()) folder->Clear();
+  if (IsGone()) {
+    folder->Clear();
+    return false;
+  }
   return !SFileSpec::IsLookOnly() && folder->CreateFolder() && SetUpStoreFolder(folder);
 }
 
