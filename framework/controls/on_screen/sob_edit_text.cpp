@@ -193,8 +193,12 @@ void SSobCtrlEditText::RedrawLines(int32_t first, int32_t last) {
     AddPending({textRect_.left, LineTop(first), textRect_.right, LineTop(last) + lineHeight_});
 }
 
-void SSobCtrlEditText::RedrawSelection() {
+void SSobCtrlEditText::AddSelection() {
   RedrawLines(CaretLine(std::min(anchor_, caret_)), CaretLine(std::max(anchor_, caret_)));
+}
+
+void SSobCtrlEditText::RedrawSelection() {
+  AddSelection();
   RedrawPending();
 }
 
@@ -233,6 +237,7 @@ void SSobCtrlEditText::SetTextRaw(const SString& text) {
 
 // False, and nothing changes, when the text would have too many lines.
 bool SSobCtrlEditText::ChangeText(const SString& text, int32_t anchor, int32_t caret) {
+  AddSelection();  // the caret may leave a line that stays as it is
   const STextLines before = lines_;
   const STextLines::Setting setting{textFont_, std::max(textRect_.GetWidth() - 1, 1), GetAlignH(),
                                     IsSingleLine()};
@@ -293,7 +298,7 @@ void SSobCtrlEditText::SetSelectionRange(int32_t anchor, int32_t caret, bool scr
 
 void SSobCtrlEditText::Select(int32_t anchor, int32_t caret, bool scrollIntoView, bool atLineEnd) {
   BeginChange();
-  RedrawLines(CaretLine(std::min(anchor_, caret_)), CaretLine(std::max(anchor_, caret_)));
+  AddSelection();
   anchor_ = std::clamp(anchor, 0, GetTextLength());
   caret_ = std::clamp(caret, 0, GetTextLength());
   caretAtLineEnd_ = atLineEnd;

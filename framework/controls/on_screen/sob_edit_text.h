@@ -96,6 +96,7 @@ class SSobCtrlEditText : public SSobTextField<ICtrlEditText> {
   bool ChangeText(const SString& text, int32_t anchor, int32_t caret);
   void RedrawChange(const STextLines& before);
   void RedrawLines(int32_t first, int32_t last);
+  void AddSelection();
   void ScrollToCaret(int32_t position);
   int32_t LineTop(int32_t line) const { return textRect_.top + (line - firstLine_) * lineHeight_; }
   int32_t CaretLine(int32_t position) const { return lines_.LineOf(position, caretAtLineEnd_); }

@@ -159,6 +159,32 @@ TEST_F(ControlScreenTest, SeveralLinesScrollWhileThePointerIsHeldBelow) {
       });
 }
 
+TEST_F(ControlScreenTest, NoCaretStaysWhereALineIsFull) {
+  SSobStdEditText field;
+  std::vector<int> typed;
+  const auto getPixels = [] {
+    std::vector<int> pixels;
+    for (int y = 20; y < 100; ++y) {
+      for (int x = 10; x < 70; ++x) pixels.push_back(PixelAt(x, y));
+    }
+    return pixels;
+  };
+  Check("typed", [&] {
+    EXPECT_EQ(field.GetLines().Count(), 2);
+    typed = getPixels();
+    field.Invalidate();
+  });
+  Check("drawn anew", [&] { EXPECT_TRUE(typed == getPixels()); });
+  std::string type;
+  for (int i = 0; i < 6; ++i) type += "key Space\ntype m\n";
+  Run(At("click", 60, 30) + type + "wait 20\ncheck typed\nwait 20\ncheck drawn anew\n",
+      [&](SSobContainer& container) {
+        field.SetSingleLine(false);
+        field.Create("", HAlign::kLeft, {10, 20, 70, 100}, 0);
+        field.SetContainer(&container);
+      });
+}
+
 TEST_F(ControlScreenTest, ButtonsClickAndShowTheirShortcut) {
   Notes notes;
   SSobStdButton button;
