@@ -113,6 +113,7 @@ void SZivAdaveviScreen::WordTyped(bool right) {
 void SZivAdaveviScreen::RoundOver() {
   ShowFigure();
   if (isBreak_) {
+    ShowHint(text::kPressKeyToGoBack);
     breakEnd_.Start(kBreakEndDelay, this, kBreakOver);
   }
   Finish(GetRightWords());
@@ -137,7 +138,6 @@ void SZivAdaveviScreen::ShowFigure() {
 bool SZivAdaveviScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   if (code != kBreakOver) return WordRound::ReceiveMsg(code, parameter);
   breakIsOver_ = true;
-  ShowHint(text::kPressKeyToGoBack);
   return true;
 }
 

@@ -66,7 +66,12 @@ class ActivitiesTest : public PlayedProgram {
 
   std::string ExpectHint(const char* words) {
     return Do([=] {
-      EXPECT_THAT(PlayedProgram::Find<STextSob>()->GetText().c_str(), testing::HasSubstr(words));
+      const auto& page = dynamic_cast<SSobScreen&>(*App().GetMainScreen()->GetScreen());
+      std::string texts;
+      for (SSob* object : page.GetContainer()->Objects()) {
+        if (const auto* text = dynamic_cast<STextSob*>(object)) texts += text->GetText().c_str();
+      }
+      EXPECT_THAT(texts, testing::HasSubstr(words));
     });
   }
 
@@ -164,7 +169,7 @@ TEST_F(ActivitiesTest, OneSlipOnTheJourneyCostsOneWord) {
 TEST_F(ActivitiesTest, TheGameBreakLeadsBackToTheLesson) {
   const std::string begin = Do([] { App().SetGameBreak(true); }) + Open(kZivAdavevi, 2);
   const std::string isOver = Do([] { EXPECT_FALSE(App().IsGameBreak()); });
-  Play({begin, "key Alt+M\nopen MAIN\n", isOver, begin, Finish(),
+  Play({begin, "key Alt+M\nopen MAIN\n", isOver, begin, Finish(), ExpectHint("to your lesson"),
         "key f\nwait 1600\npicture break.png\nkey f\nopen LESSON_EXERCISES\n", isOver});
   EXPECT_THAT(results_, ElementsAre(EndsWith(" 1 2 10 -1 -1 -1")));
 }
