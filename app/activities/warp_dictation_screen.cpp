@@ -31,6 +31,7 @@ enum View : int16_t { kBlindLine = 0, kWholeText = 2 };  // else a line, and wha
 
 constexpr int32_t kWidestWholeText = 2700;  // pixels, as one line: some five lines of the field
 constexpr int kTimesUntilShown = 4;         // by the third press of Repeat
+constexpr uint32_t kTimeToRead = 1000;      // ms, of a hint
 
 SString LineSound(int mission, int line) { return SString().Format("DS_%d_%d", mission, line); }
 
@@ -129,7 +130,6 @@ void SWarpDictationScreen::SetUpTest() {
   }
   // Beside a whole text there is room only behind the buttons.
   SetUpHint(IsWholeText() ? SRect(240, 352, 620, 400) : SRect(40, 26, 600, 54), kWhite);
-  ShowTask();
   state_ = State::kTyping;
   field_.StartTest();
   ShowLine();
@@ -194,6 +194,7 @@ void SWarpDictationScreen::SetUpButton(KeyCapButton& button, uint16_t id, STextI
 
 void SWarpDictationScreen::ShowLine() {
   timesHeard_ = 0;
+  ShowTask();
   copy_.SetText(GetLine());
   ShowCopy(!isDictation_);
   field_.SetText("");
@@ -214,6 +215,7 @@ void SWarpDictationScreen::ShowCopy(bool show) {
 }
 
 void SWarpDictationScreen::ShowTask() {
+  hintTime_.Reset();
   ShowHint(isDictation_    ? text::kListenAndType
            : IsWholeText() ? text::kTypeWholeText
                            : text::kTypeTheLine);
@@ -253,8 +255,7 @@ void SWarpDictationScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
 
 // Whoever has typed less than half of a line has only pressed Enter. In a whole text many do so
 // wherever a line ends on the screen.
-bool SWarpDictationScreen::IsTypedEnough() const {
-  const SString typed = field_.GetTypedText();
+bool SWarpDictationScreen::IsTypedEnough(const SString& typed) const {
   if (IsWholeText()) return IsTypedToEnd(GetLine(), typed);
   return typed.GetLength() * 2 >= GetLine().GetLength();
 }
@@ -263,9 +264,7 @@ bool SWarpDictationScreen::IsTypedEnough() const {
 // a sentence that may be two blanks.
 void SWarpDictationScreen::SeparateWords() {
   const SString typed = field_.GetTypedText();
-  if (typed.IsEmpty() || typed.EndsWith(" ") || field_.GetSelectionCaret() < typed.GetLength()) {
-    return;
-  }
+  if (typed.EndsWith(" ") || field_.GetSelectionCaret() < typed.GetLength()) return;
   SString words = typed.Right(2) + " A";
   App().ApplySpacesAfterPeriod(words);
   for (const char ch : words.view()) {
@@ -273,9 +272,15 @@ void SWarpDictationScreen::SeparateWords() {
   }
 }
 
+// Enter in the middle only brings a hint. Whoever has read it and presses Enter again wants to
+// stop.
 void SWarpDictationScreen::TakeLine() {
-  if (!IsTypedEnough()) {
+  SString typed = field_.GetTypedText();
+  typed.TrimRight();
+  if (typed.IsEmpty()) return;
+  if (!IsTypedEnough(typed) && hintTime_.GetElapsed() < kTimeToRead) {
     if (IsWholeText()) SeparateWords();
+    hintTime_.Start();
     return ShowHint(text::kNotAllTypedYet);
   }
   TakeTypedText();

@@ -47,7 +47,7 @@ class SWarpDictationScreen : public ActivityScreen {
   void ShowTask();
   void RunClock(bool on);
   void Pause(bool on);
-  bool IsTypedEnough() const;
+  bool IsTypedEnough(const SString& typed) const;
   void SeparateWords();
   void TakeLine();
   void TakeTypedText();
@@ -75,4 +75,5 @@ class SWarpDictationScreen : public ActivityScreen {
   int line_ = 0;
   int timesHeard_ = 0;      // the present line
   bool showsCopy_ = false;  // but for pauses
+  SStopwatch hintTime_;     // since the hint that the line isn't all typed yet
 };
