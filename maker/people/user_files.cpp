@@ -85,11 +85,15 @@ Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString&
 }
 
 // --- The last files: a count and the names, one of each kind. A file on a disk of the student has
-// the name of that disk before its own: "KEY/trip.jnl".
+// its way there before its name, since there may be others of that name from other classes:
+// "KEY/Classes.tpw/Default/Students/AnnLee/trip.jnl".
 
 SString MakeLastFileEntry(const SUserStore& store, const SFileSpec& file) {
-  const SString disk = GetDiskName(store, file.GetPath());
-  return disk.IsEmpty() ? file.GetName() : disk + "/" + file.GetName();
+  const SString& path = file.GetPath();
+  const SString disk = GetDiskName(store, path);
+  if (disk.IsEmpty()) return file.GetName();
+  const SString classes = host::kSeparator + store.GetClassesFolderName() + host::kSeparator;
+  return disk + path.Mid(path.Find(classes));
 }
 
 SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }

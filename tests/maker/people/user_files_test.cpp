@@ -260,21 +260,22 @@ TEST_F(People, FindWhatLiesOnTheirDisks) {
   Put(onDisk + "trip.jnl", "");
   EXPECT_THAT(find(class_, false), testing::ElementsAre(here, onDisk));
 
-  // Which of two files with one name was the last doesn't depend on where is looked first.
-  Put(here + "trip.jnl", "");
-  for (const std::string& folder : {here, onDisk}) {
-    UpdateLastFileList(store_, class_, ann, SFileSpec(folder_ + folder + "trip.jnl"), "jnl");
+  ASSERT_TRUE(store_.MoveStudentToClass(class_, next, ann, nullptr));
+  const std::string there = "Classes.tpw/Next/Students/Ann/", newOnDisk = "media/KEY/" + there;
+  EXPECT_THAT(find(next, false), testing::ElementsAre(there, onDisk));
+  EXPECT_THAT(find(next, true), testing::ElementsAre(newOnDisk, onDisk, there));
+
+  // Which of several files with one name was the last doesn't depend on where is looked first.
+  std::filesystem::create_directories(folder_ + newOnDisk);
+  for (const std::string& folder : {there, newOnDisk}) Put(folder + "trip.jnl", "");
+  for (const std::string& folder : {there, onDisk, newOnDisk}) {
+    UpdateLastFileList(store_, next, ann, SFileSpec(folder_ + folder + "trip.jnl"), "jnl");
     for (const bool keepsOnDisks : {false, true}) {
       SFileSpec last;
-      EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", keepsOnDisks, &last));
+      EXPECT_TRUE(FindInLastFileList(store_, next, ann, "jnl", keepsOnDisks, &last));
       EXPECT_EQ(last.GetPath(), folder_ + folder + "trip.jnl");
     }
   }
-
-  ASSERT_TRUE(store_.MoveStudentToClass(class_, next, ann, nullptr));
-  const std::string there = "Classes.tpw/Next/Students/Ann/";
-  EXPECT_THAT(find(next, false), testing::ElementsAre(there, onDisk));
-  EXPECT_THAT(find(next, true), testing::ElementsAre("media/KEY/" + there, onDisk, there));
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
