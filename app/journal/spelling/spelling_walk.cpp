@@ -15,6 +15,11 @@ constexpr int32_t kLongestWord = 256;
 bool IsApostrophe(char c) { return host::ToPlain(c) == '\''; }
 bool IsInWord(char c) { return IsWordChar(c) || IsApostrophe(c); }
 
+std::string WithPlainApostrophes(std::string text) {
+  std::ranges::replace_if(text, IsApostrophe, '\'');
+  return text;
+}
+
 // Whether the word that begins at `at` stands in single quotation marks, alone or with others. An
 // apostrophe behind it may then be the closing one.
 bool IsQuoted(std::string_view text, int32_t at) {
@@ -45,9 +50,7 @@ SSpellingWalk::SSpellingWalk(SSobCtrlRichText& editor, const SSpellChecker& chec
 SSpellingWalk::~SSpellingWalk() { editor_.SetSelection(selection_.start, selection_.end); }
 
 std::string SSpellingWalk::GetWord() const {
-  std::string word = editor_.GetPlainText().substr(word_.start, word_.GetLength());
-  std::ranges::replace_if(word, IsApostrophe, '\'');
-  return word;
+  return WithPlainApostrophes(editor_.GetPlainText().substr(word_.start, word_.GetLength()));
 }
 
 SRect SSpellingWalk::GetWordRect() const { return editor_.GetSelectionRect(); }
@@ -82,9 +85,14 @@ bool SSpellingWalk::FindNext() {
   return false;
 }
 
-// Who wrote "dont'" or "hes's" has misplaced the apostrophe that "don't" and "he's" bring along.
+// Who wrote "dont'" or "hes's" has misplaced an ending that "don't" and "he's" bring along. But
+// "Obrien's" keeps its own behind "O'Brien".
 bool SSpellingWalk::Replace(std::string_view text) {
-  const STextRange old{word_.start, std::ranges::any_of(text, IsApostrophe) ? next_ : word_.end};
+  const std::string ending = editor_.GetPlainText().substr(word_.end, next_ - word_.end);
+  const bool bringsEnding =
+      WithPlainApostrophes(std::string(text)).find(WithPlainApostrophes(ending)) !=
+      std::string::npos;
+  const STextRange old{word_.start, bringsEnding ? next_ : word_.end};
   editor_.SetSelection(old.start, old.end);
   if (!editor_.ReplaceSelection(text)) return false;
   const int32_t length = editor_.GetSelection().end - old.start;

@@ -239,6 +239,9 @@ TEST_F(SpellingDialogTest, AMisplacedApostropheIsPutRight) {
       {"i'ts", "it's"},
       {"my freind's dog", "my friend's dog"},
       {"my freinds' dogs", "my friends' dogs"},
+      {"the childrens' books", "the children's books"},
+      {"the mens' room", "the men's room"},
+      {"Obrien\x92s dog", "O'Brien\x92s dog"},
   };
   std::string written, meant, steps = "open SPELLCHECK\nwait 200\n";
   for (const auto& text : kTexts) {
