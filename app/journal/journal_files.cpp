@@ -1,10 +1,17 @@
 #include "app/journal/journal_files.h"
 
+#include <algorithm>
+#include <array>
+#include <set>
+#include <sstream>
+#include <vector>
+
 #include "app/journal/journal_document.h"
 #include "app/journal/text/sob_rich_text.h"
 #include "app/journal/texts.h"
 #include "app/shell/tpw_app.h"
 #include "framework/controls/boxes/message_boxes.h"
+#include "host/base/text.h"
 #include "maker/application/game_file_dialog.h"
 #include "maker/people/short_name.h"
 #include "maker/people/user_files.h"
@@ -19,6 +26,36 @@ SString GetNextName(const SString& name) {
   uint32_t number = 0;
   const bool isNumbered = blank > 0 && name.Mid(blank + 1).ToULong(&number) && number < 100;
   return isNumbered ? name.Left(blank) + SString().Format(" %d", number + 1) : name + " 2";
+}
+
+// In small letters, between two empty ones. Each sign is a word of its own.
+std::vector<std::string> GetWords(const std::string& text) {
+  std::string spaced;
+  for (const char c : text) {
+    spaced += host::IsWordChar(c) ? std::string{host::ToLower(c)} : std::string{' ', c, ' '};
+  }
+  std::istringstream stream(spaced);
+  std::vector<std::string> words{""};
+  for (std::string word; stream >> word;) words.push_back(word);
+  words.push_back("");
+  return words;
+}
+
+// Whether `text` is what somebody made of `before` by writing on and putting mistakes right: at
+// least half of the words still stand there, each in a row of three. The words alone prove nothing,
+// for another story about the same dog has them too. One may always be gone.
+bool HoldsMostOf(const std::string& text, const std::string& before) {
+  using Row = std::array<std::string, 3>;
+  const std::vector<std::string> now = GetWords(text), old = GetWords(before);
+  std::set<Row> rows;
+  for (size_t i = 2; i < now.size(); ++i) rows.insert({now[i - 2], now[i - 1], now[i]});
+  std::vector<bool> stands(old.size());
+  for (size_t i = 2; i < old.size(); ++i) {
+    if (rows.contains(Row{old[i - 2], old[i - 1], old[i]}))
+      stands[i - 2] = stands[i - 1] = stands[i] = true;
+  }
+  const auto gone = std::count(stands.begin() + 1, stands.end() - 1, false);
+  return gone <= std::max<std::ptrdiff_t>(std::ssize(old) / 2 - 1, 1);
 }
 
 }  // namespace
@@ -132,9 +169,9 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet
 
 void SJournalFiles::SaveUnasked() {
   if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
-  const bool hasGrown = editor_.GetPlainText().starts_with(textInFile_) &&
-                        editor_.GetContent().pictures.size() >= picturesInFile_;
-  if (!hasGrown || !HasFile() || !Write(file_, name_, true)) WriteToOwnFolder();
+  const bool isSame = HoldsMostOf(editor_.GetPlainText(), textInFile_) &&
+                      editor_.GetContent().pictures.size() >= picturesInFile_;
+  if (!isSame || !HasFile() || !Write(file_, name_, true)) WriteToOwnFolder();
 }
 
 void SJournalFiles::WriteToOwnFolder() {

@@ -27,9 +27,9 @@ class SJournalFiles {
   // What the student worked on last, if the teacher wants it to come back by itself.
   void OpenLast();
 
-  // Stores what was changed without a question: nobody is there to answer any more. A document that
-  // has only grown stays the same. Any other becomes a new one in the student's folder, for what he
-  // saved himself may be better.
+  // Stores what was changed without a question: nobody is there to answer any more. Where most of
+  // the stored text is gone, it may have been wiped out by a slip, and stays as it is: what is on
+  // the page becomes a new document in the student's folder.
   void SaveUnasked();
 
  private:

@@ -56,6 +56,26 @@ class NotebookTest : public ProductTest {
     return "check " + name + "\n";
   }
 
+  // A step that looks whether the student has these documents, by name, and no others.
+  std::string ExpectDocuments(const std::map<std::string, std::string>& wanted) {
+    const std::string name = "documents" + std::to_string(++expected_);
+    Check(name, [=] {
+      const SLoginBlock& login = App().GetLogin();
+      const SFileSpec folder =
+          App().GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+      std::map<std::string, std::string> texts;
+      for (const SOurFileObj& record : ReadFileRecords(App().GetStore(), folder, "jnl", false)) {
+        SFileSpec file = folder;
+        file.SetChild(record.fileName);
+        SJournalDocument document;
+        EXPECT_TRUE(document.ReadFromFile(file));
+        texts[record.longName.c_str()] = document.content.text.GetChars();
+      }
+      EXPECT_EQ(texts, wanted) << name;
+    });
+    return "check " + name + "\n";
+  }
+
   int expected_ = 0;
 };
 
@@ -279,27 +299,15 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
   const std::string again =
       "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
       "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n";
-  Write("type One\n");
-  Run(again + Expect("One") + "type , two\n");
+  Write("type Ome\n");
+  Run(again + Expect("Ome") + "key Backspace\nkey Backspace\ntype ne, two\n");
   Run(again + Expect("One, two") +
-      "key Alt+S\nwait 100\ntype , three\nkey Alt+S\nwait 100\nkey Ctrl+A\ntype f\n");
-  Run(again + Expect("f") + "type ter\n");
-  // What he saved himself is as he left it.
-  Check("documents", [] {
-    const SLoginBlock& login = App().GetLogin();
-    const SFileSpec folder = App().GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
-    std::map<std::string, std::string> texts;
-    for (const SOurFileObj& record : ReadFileRecords(App().GetStore(), folder, "jnl", false)) {
-      SFileSpec file = folder;
-      file.SetChild(record.fileName);
-      SJournalDocument document;
-      EXPECT_TRUE(document.ReadFromFile(file));
-      texts[record.longName.c_str()] = document.content.text.GetChars();
-    }
-    EXPECT_THAT(texts, testing::ElementsAre(testing::Pair("Untitled", "One, two, three"),
-                                            testing::Pair("Untitled 2", "fter")));
-  });
-  Run(again + Expect("fter") + "check documents\nkey Alt+Shift+N\nwait 100\ntype Saved\n" +
+      "key Alt+S\nwait 100\ntype , three\nkey Alt+S\nwait 100\nkey Ctrl+A\ntype three one two\n");
+  Run(again + Expect("three one two") + "type , go\n");
+  // What a slip has wiped out is as it was. What was put right has made no other document.
+  Run(again + Expect("three one two, go") +
+      ExpectDocuments({{"Untitled", "One, two, three"}, {"Untitled 2", "three one two, go"}}) +
+      "key Alt+Shift+N\nwait 100\ntype Saved\n" +
       "key Alt+S\nopen SMSGBOX\ntype Saved\nkey Return\nopen JOURNAL\nwait 100\n");
   Run(again + Expect("Saved"));
 }
@@ -319,16 +327,16 @@ TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
     setenv("TPW_REMOVABLE_DRIVES", disks.c_str(), 1);
     Run(toNotebook + openAgain + Expect("One"));
   }
-  // What has only grown stays on the disk. What was changed lies here, and may have the same name.
+  // What was written on stays on the disk. Another text lies here, and may have the same name.
   const std::string ann = "/Classes.tpw/Default/Students/AnnLee/Two.jnl";
   const std::string onDisk = folder_ + "disk" + ann, here = folder_ + "data/tapwise" + ann;
   Run(toNotebook +
       "key Alt+Shift+N\nwait 100\ntype Two\nkey Alt+S\nopen SMSGBOX\ntype Two\nkey Return\n"
       "open JOURNAL\nwait 200\ntype , three\n");
   EXPECT_FALSE(std::filesystem::exists(here));
-  Run(toNotebook + Expect("Two, three") + "key Ctrl+Home\ntype One,\n");
+  Run(toNotebook + Expect("Two, three") + "key Ctrl+A\ntype One\n");
   EXPECT_TRUE(std::filesystem::exists(onDisk) && std::filesystem::exists(here));
-  Run(toNotebook + Expect("One,Two, three"));
+  Run(toNotebook + Expect("One"));
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
