@@ -35,6 +35,11 @@ bool CanBeShown(const SJournalPicture& picture) {
   return !picture.rect.IsEmpty() && picture.scale > 0 && picture.scale < 100;
 }
 
+bool ReadBytes(const SFileSpec& spec, std::string* bytes) {
+  SFile file;
+  return file.Open(SOpenMode::kRead, spec) && file.ReadAll(bytes);
+}
+
 }  // namespace
 
 bool SJournalDocument::Serialize(SDataStream& stream) {
@@ -100,17 +105,15 @@ void SJournalDocument::Rescue(std::string_view bytes) {
   isDamaged = !content.IsEmpty();
 }
 
-bool SJournalDocument::ReadFromFile(const SFileSpec& spec) {
-  SFile file;
-  std::string bytes;
-  if (file.Open(SOpenMode::kRead, spec) && file.ReadAll(&bytes)) {
-    SStreamSrcMemory memory(std::as_const(bytes).data(), static_cast<int32_t>(bytes.size()));
+bool SJournalDocument::ReadFromFile(const SFileSpec& file) {
+  if (ReadBytes(file, &bytes_)) {
+    SStreamSrcMemory memory(std::as_const(bytes_).data(), static_cast<int32_t>(bytes_.size()));
     SDataStream stream(SOpenMode::kRead, memory);
     if (Serialize(stream)) return true;
-    Rescue(bytes);
+    Rescue(bytes_);
     if (isDamaged) return true;
   }
-  ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kOpen, spec.GetPath());
+  ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kOpen, file.GetPath());
   return false;
 }
 
@@ -119,8 +122,14 @@ bool SJournalDocument::WriteToFile(SFileSpec file, bool quiet) {
   SDataStream stream(SOpenMode::kWrite, memory);
   const bool written = Serialize(stream);
   stream.Finish();
-  if (written && file.SaveContent(memory.Detach())) return true;
+  bytes_ = memory.Detach();
+  if (written && file.SaveContent(bytes_)) return true;
   if (!quiet)
     ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kSave, file.GetPath());
   return false;
+}
+
+bool SJournalDocument::IsIn(const SFileSpec& file) const {
+  std::string bytes;
+  return ReadBytes(file, &bytes) && bytes == bytes_;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "app/journal/text/journal_content.h"
@@ -29,8 +30,14 @@ class SJournalDocument {
   bool ReadFromFile(const SFileSpec& file);
   bool WriteToFile(SFileSpec file, bool quiet = false);
 
+  // Whether the file is as this document was read from it, or written to it. False when somebody
+  // else has changed it since, or when it can't be read.
+  bool IsIn(const SFileSpec& file) const;
+
  private:
   void Write(SDataStream& stream) const;
   bool Read(SDataStream& stream);
   void Rescue(std::string_view bytes);
+
+  std::string bytes_;  // of its file
 };

@@ -6,7 +6,6 @@
 #include <sstream>
 #include <vector>
 
-#include "app/journal/journal_document.h"
 #include "app/journal/text/sob_rich_text.h"
 #include "app/journal/texts.h"
 #include "app/shell/tpw_app.h"
@@ -14,6 +13,7 @@
 #include "host/base/text.h"
 #include "maker/application/game_file_dialog.h"
 #include "maker/people/short_name.h"
+#include "maker/people/student_disks.h"
 #include "maker/people/user_files.h"
 
 namespace {
@@ -69,11 +69,10 @@ bool SJournalFiles::HasFile() const {
 }
 
 // The file holds now what the editor does, and is what the student worked on last.
-void SJournalFiles::SetFile(const SFileSpec& file, const SString& name) {
+void SJournalFiles::SetFile(const SFileSpec& file, const SString& name, SJournalDocument document) {
   file_ = file;
   name_ = name;
-  textInFile_ = editor_.GetPlainText();
-  picturesInFile_ = editor_.GetContent().pictures.size();
+  inFile_ = std::move(document);
   app_.RememberLastFile(file, GetJournalType().GetExtension());
 }
 
@@ -124,9 +123,9 @@ void SJournalFiles::Open() {
 bool SJournalFiles::Read(const SFileSpec& file, const SString& name) {
   SJournalDocument document;
   if (!document.ReadFromFile(file)) return false;
-  editor_.SetContent(std::move(document.content));
-  SetFile(file, name);
-  if (document.isDamaged) {
+  editor_.SetContent(document.content);
+  SetFile(file, name, std::move(document));
+  if (inFile_.isDamaged) {
     editor_.SetChanged(true);  // saving mends the file
     MessageBoxOKByID(text::kDocumentDamaged);
   }
@@ -147,11 +146,36 @@ void SJournalFiles::OpenLast() {
 
 // --- Saving
 
-bool SJournalFiles::Save() { return HasFile() ? Write(file_, name_) : SaveAs(); }
+// Somebody may have written on elsewhere, say at home, while the page stayed open here. Then the
+// page is another document, so that neither text takes the place of the other.
+void SJournalFiles::LeaveChangedFile() {
+  if (!HasFile() || inFile_.IsIn(file_)) return;
+  file_.Clear();
+  editor_.SetChanged(true);
+}
+
+bool SJournalFiles::Save() {
+  LeaveChangedFile();
+  return HasFile() ? Write(file_, name_) : SaveAs();
+}
+
+// The document's name, or the next one that none of the student's documents has, wherever it lies.
+SString SJournalFiles::GetFreeName() const {
+  const SLoginBlock& login = app_.GetLogin();
+  const std::vector<SString> folders =
+      FindStudentFolders(app_.GetStore(), login.classLogin, login.studentLogin,
+                         !app_.GetOptions().centralFileLocation);
+  SString name = name_;
+  const auto isUsedIn = [&](const SString& folder) {
+    return IsFileLongNameUsed(SFileSpec(folder), name, GetJournalType().GetExtension());
+  };
+  while (std::ranges::any_of(folders, isUsedIn)) name = GetNextName(name);
+  return name;
+}
 
 bool SJournalFiles::SaveAs() {
   SFileSpec file;
-  SString name = name_;
+  SString name = GetFreeName();
   return ChooseFile(true, file, name) && Write(file, name);
 }
 
@@ -162,15 +186,17 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet
   const SString& extension = GetJournalType().GetExtension();
   if (!IsFileLongNameUsed(file, name, extension))
     AddFileRecord(file, {file.GetName(), name, extension});
-  SetFile(file, name);
+  SetFile(file, name, std::move(document));
   editor_.SetChanged(false);
   return true;
 }
 
 void SJournalFiles::SaveUnasked() {
   if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
-  const bool isSame = HoldsMostOf(editor_.GetPlainText(), textInFile_) &&
-                      editor_.GetContent().pictures.size() >= picturesInFile_;
+  LeaveChangedFile();
+  const SJournalContent &now = editor_.GetContent(), &before = inFile_.content;
+  const bool isSame = HoldsMostOf(now.text.GetChars(), before.text.GetChars()) &&
+                      now.pictures.size() >= before.pictures.size();
   if (!isSame || !HasFile() || !Write(file_, name_, true)) WriteToOwnFolder();
 }
 
@@ -178,8 +204,7 @@ void SJournalFiles::WriteToOwnFolder() {
   const SLoginBlock& login = app_.GetLogin();
   const SString& extension = GetJournalType().GetExtension();
   const SFileSpec folder = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
-  SString name = name_;
-  while (IsFileLongNameUsed(folder, name, extension)) name = GetNextName(name);
+  const SString name = GetFreeName();
   bool found = false;
   SFileSpec file = folder;
   file.SetChild(MakeShortFileName(folder, name, extension, &found) + "." + extension);

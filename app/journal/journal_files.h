@@ -1,7 +1,6 @@
 #pragma once
 
-#include <string>
-
+#include "app/journal/journal_document.h"
 #include "framework/foundation/file_spec.h"
 #include "framework/foundation/string.h"
 
@@ -21,7 +20,8 @@ class SJournalFiles {
 
   void New();
   void Open();
-  bool Save();  // asks for a name when there is no file yet
+  // Asks for a name when there is no file yet, or when the file has got another text meanwhile.
+  bool Save();
   bool SaveAs();
 
   // What the student worked on last, if the teacher wants it to come back by itself.
@@ -37,14 +37,15 @@ class SJournalFiles {
   bool Read(const SFileSpec& file, const SString& name);
   bool Write(const SFileSpec& file, const SString& name, bool quiet = false);
   void WriteToOwnFolder();
-  void SetFile(const SFileSpec& file, const SString& name);
+  void SetFile(const SFileSpec& file, const SString& name, SJournalDocument document);
+  void LeaveChangedFile();
+  SString GetFreeName() const;
   bool HasFile() const;  // it may have been deleted since, or its disk is away
   bool HasWorkToLose() const;
 
   SSobCtrlRichText& editor_;
   STPWApp& app_;
-  SFileSpec file_;          // not valid: it has none yet
-  SString name_;            // that the student gave it; "Untitled" for a new one
-  std::string textInFile_;  // as it was last read or written
-  size_t picturesInFile_ = 0;
+  SFileSpec file_;           // not valid: it has none yet
+  SString name_;             // that the student gave it; "Untitled" for a new one
+  SJournalDocument inFile_;  // as it was last read or written
 };

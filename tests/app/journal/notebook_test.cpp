@@ -327,9 +327,10 @@ TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
     setenv("TPW_REMOVABLE_DRIVES", disks.c_str(), 1);
     Run(toNotebook + openAgain + Expect("One"));
   }
-  // What was written on stays on the disk. Another text lies here, and may have the same name.
-  const std::string ann = "/Classes.tpw/Default/Students/AnnLee/Two.jnl";
-  const std::string onDisk = folder_ + "disk" + ann, here = folder_ + "data/tapwise" + ann;
+  // What was written on stays on the disk. Another text lies here, under a name of its own.
+  const std::string ann = "/Classes.tpw/Default/Students/AnnLee/Two";
+  const std::string onDisk = folder_ + "disk" + ann + ".jnl";
+  const std::string here = folder_ + "data/tapwise" + ann + "2.jnl";
   Run(toNotebook +
       "key Alt+Shift+N\nwait 100\ntype Two\nkey Alt+S\nopen SMSGBOX\ntype Two\nkey Return\n"
       "open JOURNAL\nwait 200\ntype , three\n");
@@ -338,6 +339,25 @@ TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
   EXPECT_TRUE(std::filesystem::exists(onDisk) && std::filesystem::exists(here));
   Run(toNotebook + Expect("One"));
   unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
+TEST_F(NotebookTest, WhatWasWrittenElsewhereMeanwhileStays) {
+  Check("elsewhere", [this] {
+    SJournalDocument document;
+    document.content.text = SRichText("At home");
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder_)) {
+      if (entry.path().extension() != ".jnl") continue;
+      EXPECT_TRUE(document.WriteToFile(SFileSpec(SString(entry.path().string()))));
+    }
+  });
+  const std::string save = "key Alt+S\nopen SMSGBOX\n", ok = "key Return\nopen JOURNAL\nwait 100\n";
+  Write("type One\n" + save + "type Trip\n" + ok + "check elsewhere\ntype , two\n" + save + ok +
+        ExpectDocuments({{"Trip", "At home"}, {"Trip 2", "One, two"}}) +
+        "check elsewhere\ntype , three\n");  // and the computer goes off
+  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
+      "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n" +
+      Expect("One, two, three") +
+      ExpectDocuments({{"Trip", "At home"}, {"Trip 2", "At home"}, {"Trip 3", "One, two, three"}}));
 }
 
 TEST_F(NotebookTest, ADiskThatWasPulledOutHasWhatWasSavedOnIt) {
