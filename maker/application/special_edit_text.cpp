@@ -9,16 +9,15 @@ namespace {
 constexpr char kMask = '*';
 }
 
-SSobSpecialEditText::SSobSpecialEditText() {
-  SetCharFilter(kLetters | kDigits | kSpace | kPunctuation);  // what can be stored
-  SetMaxLength(kMaxPasswordLength);
-}
+SSobSpecialEditText::SSobSpecialEditText() { SetMaxLength(kMaxPasswordLength); }
 
 void SSobSpecialEditText::ReplaceReal(std::string_view text) {
   const int anchor = GetSelectionAnchor(), caret = GetSelectionCaret();
   const int start = std::min(anchor, caret);
+  std::string counts(text);
+  std::ranges::transform(counts, counts.begin(), ToPasswordCharacter);
   realText_.Delete(start, std::abs(anchor - caret));
-  realText_.Insert(start, text);
+  realText_.Insert(start, counts);
 }
 
 void SSobSpecialEditText::SetTextRaw(const SString& text) {

@@ -45,7 +45,12 @@ bool StoreWhereMissing(const SFileSpec& spec, const SString& stored) {
 
 }  // namespace
 
-bool IsPasswordCharacter(char c) { return c >= 32 && c <= 126; }
+char ToPasswordCharacter(char c) {
+  const auto isPrintable = [](char ch) { return ch >= ' ' && ch <= '~'; };
+  if (isPrintable(c)) return c;
+  const char plain = host::ToPlain(c);
+  return isPrintable(plain) ? plain : '?';
+}
 
 SString ScramblePassword(const SString& password) {
   std::string text(password.view());
@@ -74,7 +79,7 @@ bool UnscramblePassword(const SString& stored, SString* password) {
   const char sum = text.back();
   text.pop_back();
   if (Sum(text) != sum || !text.ends_with(kMarker) ||
-      !std::all_of(text.begin(), text.end(), IsPasswordCharacter)) {
+      !std::ranges::all_of(text, [](char c) { return c == ToPasswordCharacter(c); })) {
     return false;
   }
   *password = text.substr(0, text.size() - kMarker.size());

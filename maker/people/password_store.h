@@ -16,8 +16,9 @@ struct SLoginNameObj;
 
 constexpr int kMaxPasswordLength = 16;
 
-// Only printable ASCII can be stored.
-bool IsPasswordCharacter(char c);
+// What counts of a character, since only printable ASCII can be stored: of a letter with an accent
+// the simple one, of anything else that isn't in it '?'.
+char ToPasswordCharacter(char c);
 
 SString ScramblePassword(const SString& password);
 // False when the stored text is damaged.

@@ -98,10 +98,10 @@ TEST(SpecialEditText, KeepsTheRealTextInStep) {
   field.DeleteChar(1);
   EXPECT_EQ(state(), "Xd **");
   field.DeleteChar(-1);
-  field.InsertText("M\xFCller1");
-  EXPECT_EQ(state(), "XMller1 *******");
+  field.InsertText("M\xFCller\x80");
+  EXPECT_EQ(state(), "XMuller? ********");
   field.SelectAll();
-  EXPECT_EQ(field.GetSelectedText(), "*******");
+  EXPECT_EQ(field.GetSelectedText(), "********");
   field.InsertText("12345678901234567890");
   EXPECT_EQ(state(), "1234567890123456 ****************");
 }
