@@ -130,11 +130,10 @@ class SOrbLoginScreen : public SSobScreen {
   void HoldChoice(bool hold);
   bool LogInStudent(uint16_t button);
   bool ChooseStudent();
-  bool IsFirstNameOfOthers(const SString& first) const;
-  const SLoginNameObj* AskWhetherListed(const SString& first, const SString& last);
+  const SLoginNameObj* AskWhetherListed(SString name) const;
   void AskForLastName();
-  bool DropRepeatedFirstName();
-  void EndFirstName();
+  bool DropRepeatedName();
+  void EndName();
   bool AddTypedStudent(const SString& first, const SString& last);
   bool LogOn(const SLoginNameObj& student);
   bool CheckPassword();
@@ -142,6 +141,7 @@ class SOrbLoginScreen : public SSobScreen {
   void StudentSelected();
   void SetNames(const SString& first, const SString& last);
   SString GetNameInFields() const;
+  SSobCtrlEditText& GetNameField() const;  // the one that had the focus last
   void DropNamesOfRow();
   void ForgetStudent();
   void ShowHint(bool withText);
@@ -167,6 +167,6 @@ class SOrbLoginScreen : public SSobScreen {
   // The name is whole: a letter begins another one, unless somebody has gone into a field to put
   // it right.
   bool isNameTried_ = false;
-  SString nameToComplete_;  // the first name of whom was asked for his last one
+  SString nameToComplete_;  // what stood there when the last name was asked for
   SString searchedName_;    // its beginning, where there are no fields to type it in
 };

@@ -142,17 +142,19 @@ bool SOrbLoginScreen::ChooseStudent() {
     ShowHint(true);
     return false;
   }
-  // Whoever goes to the fields to type a name takes the selection away.
-  const SLoginNameObj* chosen = GetSelected(studentList_.get());
+  const SLoginList& students = app_.GetLoginLists().students;
   const SString first = GetTypedName(firstNameField_.get());
+  const SString last = GetTypedName(lastNameField_.get());
+  // Whoever goes to the fields takes the selection away, but not what the row has put there.
+  const SLoginNameObj* chosen = GetSelected(studentList_.get());
+  if (!chosen && GetNameInFields() == rowName_) chosen = FindByName(students, first, last);
   if (!chosen && !first.IsEmpty()) {
-    const SString last = GetTypedName(lastNameField_.get());
-    chosen = FindByTypedName(app_.GetLoginLists().students, first, last);
-    if (!chosen && last.IsEmpty() && IsFirstNameOfOthers(first)) {
+    const STypedName typed = FindByTypedName(students, first, last);
+    if (typed.isShared) {
       AskForLastName();
       return false;
     }
-    if (!chosen) chosen = AskWhetherListed(first, last);
+    chosen = typed.person ? typed.person : AskWhetherListed(GetNameInFields());
     if (!chosen) return AddTypedStudent(first, last);
   }
   if (!chosen) {
@@ -171,56 +173,50 @@ bool SOrbLoginScreen::ChooseStudent() {
   return LogOn(student);
 }
 
-// Whether listed students have this first name. Some may have typed both names into one field.
-bool SOrbLoginScreen::IsFirstNameOfOthers(const SString& first) const {
-  const std::string start = MakeTypedKey(first) + " ";
-  return std::ranges::any_of(app_.GetLoginLists().students, [&](const SLoginNameObj& student) {
-    return student.GetTypedKey().starts_with(start);
-  });
-}
-
 // Asks whether he is somebody who is listed with fewer names: who was there before the teacher
-// asked for last names has none.
-const SLoginNameObj* SOrbLoginScreen::AskWhetherListed(const SString& first, const SString& last) {
-  const std::string name = MakeTypedKey(first, last);
+// asked for last names has none. The question names the class, which may be the wrong one.
+const SLoginNameObj* SOrbLoginScreen::AskWhetherListed(SString name) const {
   const SLoginNameObj* listed = nullptr;
-  for (const SLoginNameObj& student : app_.GetLoginLists().students) {
-    const std::string key = student.GetTypedKey();
-    const bool fits = student.lastName.IsEmpty() && name.starts_with(key + " ");
-    if (fits && (!listed || key.size() > listed->GetTypedKey().size())) listed = &student;
+  while (!listed && !name.IsEmpty()) {
+    name = name.Left(std::max(name.ReverseFind(' '), 0));
+    listed = FindByTypedName(app_.GetLoginLists().students, name).person;
   }
   if (!listed) return nullptr;
-  const SString question =
-      SString().FormatArgs(text::kAskWhetherListed, app_.FormatDisplayName(*listed),
-                           app_.FormatDisplayName({first, last, ""}));
+  const SString shown = app_.FormatDisplayName(*listed);
+  SString withClass = shown;
+  if (ShowsClasses()) {
+    withClass += " (" + app_.FormatDisplayName(app_.GetLogin().classLogin) + ")";
+  }
+  const SString question = SString().FormatArgs(text::kAskWhetherListed, withClass, shown);
   return Ask(question) ? listed : nullptr;
 }
 
 void SOrbLoginScreen::AskForLastName() {
   AnnounceMessageByID(text::kLastNameNeeded);
   nameToComplete_ = GetNameInFields();
-  if (lastNameField_) return lastNameField_->TakeFocus();
+  isNameTried_ = false;
+  typesLastName_ = lastNameField_ != nullptr;
   GoToNameField();
-  EndFirstName();
+  EndName();
 }
 
-// Whoever is asked for his last name may type the first one again before it. That one stands there
-// already, so it goes as soon as it ends.
-bool SOrbLoginScreen::DropRepeatedFirstName() {
+// Whoever is asked for his last name may type again before it what stands there already, so that
+// goes as soon as it ends.
+bool SOrbLoginScreen::DropRepeatedName() {
   if (GetNameInFields() != nameToComplete_ + " " + nameToComplete_) return false;
-  SSobCtrlEditText& field = lastNameField_ ? *lastNameField_ : *firstNameField_;
-  field.SetText(lastNameField_ ? "" : nameToComplete_ + " ");
+  SSobCtrlEditText& field = GetNameField();
+  field.SetText(field.GetText().Left(field.GetTextLength() - nameToComplete_.GetLength()));
   field.SetSelection(field.GetTextLength(), field.GetTextLength());
   nameToComplete_ = SString();
   return true;
 }
 
-// A single field takes both names, so Tab between them has to part them.
-void SOrbLoginScreen::EndFirstName() {
-  if (lastNameField_) return;
-  firstNameField_->SetText(firstNameField_->GetText() + " ");
-  const int32_t end = firstNameField_->GetTextLength();
-  firstNameField_->SetSelection(end, end);
+// Parts what stands in the field from the name that is typed behind it.
+void SOrbLoginScreen::EndName() {
+  SSobCtrlEditText& field = GetNameField();
+  const SString name = TidyName(field.GetText());
+  if (!name.IsEmpty()) field.SetText(name + " ");
+  field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }
 
 bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last) {
@@ -406,10 +402,10 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (ends && StopHint()) return kKeyHandled;
   if (isChoiceHeld_) return kKeyHandled;
   if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
-  if ((code == kKeyTab || ch == ' ') && DropRepeatedFirstName()) return kKeyHandled;
+  if ((code == kKeyTab || ch == ' ') && DropRepeatedName()) return kKeyHandled;
   if (code == kKeyTab && IsNameBegun()) {
     GoToNameField();
-    EndFirstName();
+    if (!lastNameField_) EndName();
   } else if (code == kKeyTab && !searchedName_.IsEmpty()) {
     searchedName_ += " ";
   } else if (firstNameField_ && IsOfName(event, ch)) {
@@ -455,11 +451,15 @@ bool SOrbLoginScreen::IsNameBegun() const {
          (IsInNameField() || (classList_ && classList_->IsFocused()));
 }
 
+SSobCtrlEditText& SOrbLoginScreen::GetNameField() const {
+  return typesLastName_ ? *lastNameField_ : *firstNameField_;
+}
+
 // The name goes on where it was left.
 void SOrbLoginScreen::GoToNameField() {
   DropNamesOfRow();
   if (IsInNameField()) return;
-  SSobCtrlEditText& field = typesLastName_ ? *lastNameField_ : *firstNameField_;
+  SSobCtrlEditText& field = GetNameField();
   field.TakeFocus();
   field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }
@@ -474,7 +474,7 @@ void SOrbLoginScreen::SearchStudent(char ch) {
   }
   const SString name = TidyName(searchedName_);
   const std::string start = MakeTypedKey(name);
-  const SLoginNameObj* named = FindByTypedName(app_.GetLoginLists().students, name);
+  const SLoginNameObj* named = FindByTypedName(app_.GetLoginLists().students, name).person;
   std::vector<int> found;
   for (int row = 0; row < studentList_->GetItemCount() && !start.empty(); ++row) {
     const SLoginNameObj& student = *GetPerson(*studentList_, row);

@@ -24,13 +24,16 @@ inline constexpr STextId kFirstNameNeeded{
     16009,
     "If you are adding a new student, you must have a first name.  Click on First Name and type in "
     "your first name."};
-inline constexpr STextId kLastNameNeeded{16010, "Please type your last name, too."};
+inline constexpr STextId kLastNameNeeded{
+    16010, "Please type your last name, too, or click your name in the list."};
 inline constexpr STextId kAskWhetherNew{
     16011,
-    "You are not in the list yet. Are you new here, %1?\n\nIf you are, click Yes. If not, click No "
-    "and look for your name in the list."};
+    "You are not in the list yet. Are you new here, %1?\n\nIf you are, click Yes. If not, click "
+    "No, and type your name again or click it in the list."};
 inline constexpr STextId kAskWhetherListed{
-    16012, "%1 is in the list, without a last name. Have you been here before, %2?"};
+    16012,
+    "%1 is in the list already. Is that you, or another %2?\n\nIf it is you, click Yes. If it is "
+    "another %2, click No."};
 inline constexpr STextId kStudentInUse{16052, "The student %s is already in use."};
 inline constexpr STextId kNoMoreStudents{
     16061, "No more students can be added.  Please select a name from the list."};

@@ -56,24 +56,24 @@ const SLoginNameObj* FindByName(const SLoginList& list, const SString& first, co
   return nullptr;
 }
 
-const SLoginNameObj* FindByTypedName(const SLoginList& list, const SString& first,
-                                     const SString& last) {
-  if (const SLoginNameObj* exact = FindByName(list, first, last)) return exact;
-  const std::string key = MakeTypedKey(first, last);
-  const SLoginNameObj* found = nullptr;
-  for (const SLoginNameObj& person : list) {
-    if (person.GetTypedKey() != key) continue;
-    if (found) return nullptr;
-    found = &person;
-  }
-  return found;
-}
-
 const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderName) {
   for (const SLoginNameObj& person : list) {
     if (person.folderName.CompareNoCase(folderName) == 0) return &person;
   }
   return nullptr;
+}
+
+STypedName FindByTypedName(const SLoginList& list, const SString& first, const SString& last) {
+  const std::string key = MakeTypedKey(first, last);
+  const SLoginNameObj* exact = FindByName(list, first, last);
+  const SLoginNameObj* found = exact;
+  for (const SLoginNameObj& person : list) {
+    const std::string other = person.GetTypedKey();
+    const bool isAlike = !exact && other == key;
+    if (other.starts_with(key + " ") || (isAlike && found)) return {nullptr, true};
+    if (isAlike) found = &person;
+  }
+  return {found, false};
 }
 
 SLoginNameObj MakeDefaultClassLogin() { return {kDefaultClass, "", kDefaultClass}; }

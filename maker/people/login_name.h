@@ -46,11 +46,17 @@ using SLoginList = std::vector<SLoginNameObj>;
 // Null when nobody in the list has that name, or that folder.
 const SLoginNameObj* FindByName(const SLoginList& list, const SString& first,
                                 const SString& last = {});
-// Who is meant by a name that was typed: the one who has it, or else the only one with its typed
-// key.
-const SLoginNameObj* FindByTypedName(const SLoginList& list, const SString& first,
-                                     const SString& last = {});
 const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderName);
+
+// Whom a typed name means.
+struct STypedName {
+  const SLoginNameObj* person;  // null when that isn't certain, or nobody has the name
+  bool isShared;                // it isn't certain: others have the name, or that and more
+};
+
+// Looks for a name as it was typed: perhaps on a keyboard that lacks some of its characters, and
+// perhaps not to its end. So "Ann" may mean Ann Lee, even when somebody is called only Ann.
+STypedName FindByTypedName(const SLoginList& list, const SString& first, const SString& last = {});
 
 // The class and the teacher that are there whenever no other is.
 SLoginNameObj MakeDefaultClassLogin();

@@ -148,9 +148,13 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n", "", "type Moor\n", "Ann Moor"},
     {kTwoFields, "Ann Lee", "type Ann\n", "", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\n", "", "type Ann Ray\n", "Ann Ray"},
-    {kTwoFields, "Ann,Ann Moor", "type Ann\n", "Ann"},
+    {kTwoFields, "Ann,Ann Moor", "type Ann\n", "", "type Moor\n", "Ann Moor"},
+    {kTwoFields, "Ann,Ann Moor", "type Ann\n", "", "click 200 153\n", "Ann"},
+    {kOneField, "Ann,Ann Moor", "type Ann\n", "", "key Tab\nkey Down\n", "Ann"},
+    {kTwoFields, "Ann,Ann Moor", "key Down\nkey Tab\n", "Ann"},
     // One who was listed before there were last names, and one who only has the same first name.
     {kTwoFields, "Ann,Bo", "type Ann\nkey Tab\ntype Lee\n", "Ann"},
+    {kTwoFields, "Ann,Ann Lee", "type Ann\nkey Tab\ntype Lea\n", "Ann Lea"},
     {kTwoFields, "Ann,Bo", "type Ann Lee\nkey Return\nopen SMSGBOX\nwait 100\n", "Ann Lee"},
     // Without a yes nobody is new. The name stays, and is begun anew or put right.
     {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "", kAnnLee, "Ann Lee"},
@@ -171,7 +175,7 @@ const std::vector<NamingCase> kNamingCases = {
      "Jos\xE9 N\xFA\xF1"
      "ez"},
     {kTwoFields, "Jos\xE9,Jose", "type Jose\n", "Jose"},
-    {kTwoFields, "Jos\xE9,Jos\xE8", "type Jose\n", "", "type Ann\n", "Ann"},
+    {kTwoFields, "Jos\xE9,Jos\xE8", "type Jose\n", "", "click 200 153\n", "Jos\xE8"},
     {kTwoFields,
      "Pat O\x92"
      "Brien-Fox",
@@ -217,6 +221,7 @@ const std::vector<NamingCase> kNamingCases = {
     {kNoFields, "Jos\xE9,Joe", "type Jose\n", "Jos\xE9"},
     {kNoFields, "Liam,Una", "type Tom\n", "", "type Lia\n", "Liam"},
     {kNoFields, "Sam,Samantha", "type Sam\n", "Sam"},
+    {kNoFields, "Sam,Sam Li", "type Sam\n", "", "type Sam Li\n", "Sam Li"},
     {kNoFields, "Sam Li,Samantha", "type Sam\n", "", "type Sama\n", "Samantha"},
     {kNoFields, "Sam,Rob", "type Sax\nkey Backspace\n", "Sam"},
     {kNoFields, "Dee,Rob", kClass4 + "type D\n", "Dee in Room 4"},
