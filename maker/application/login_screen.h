@@ -152,6 +152,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
   bool IsNameBegun() const;
+  bool EndTry();
   void GoToNameField();
   void SearchStudent(char ch);
   bool ChooseByArrow(uint8_t code, const KeyEvent& event, char ch);
@@ -164,9 +165,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool isChoiceHeld_ = false;
   SString rowName_;             // the name in the fields, when it is there since a row was chosen
   bool typesLastName_ = false;  // the field that had the focus last
-  // The name is whole: a letter begins another one, unless somebody has gone into a field to put
-  // it right.
-  bool isNameTried_ = false;
-  SString nameToComplete_;  // what stood there when the last name was asked for
-  SString searchedName_;    // its beginning, where there are no fields to type it in
+  bool isNameTried_ = false;    // it is whole: a letter begins another one, Tab the last name
+  SString nameToComplete_;      // what stood there when the last name was asked for
+  SString searchedName_;        // its beginning, where there are no fields to type it in
 };

@@ -402,15 +402,16 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (ends && StopHint()) return kKeyHandled;
   if (isChoiceHeld_) return kKeyHandled;
   if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
-  if ((code == kKeyTab || ch == ' ') && DropRepeatedName()) return kKeyHandled;
-  if (code == kKeyTab && IsNameBegun()) {
+  const bool tabsOn = code == kKeyTab && !(event.modifiers & kModShift);
+  if ((tabsOn || ch == ' ') && DropRepeatedName()) return kKeyHandled;
+  if (tabsOn && IsNameBegun()) {
+    if (EndTry()) typesLastName_ = false;
     GoToNameField();
     if (!lastNameField_) EndName();
-  } else if (code == kKeyTab && !searchedName_.IsEmpty()) {
+  } else if (tabsOn && !searchedName_.IsEmpty()) {
     searchedName_ += " ";
   } else if (firstNameField_ && IsOfName(event, ch)) {
-    const bool beginsAnew = std::exchange(isNameTried_, false) && !IsDeleting(ch);
-    if (beginsAnew && !IsInNameField()) SetNames("", "");
+    if (EndTry() && !IsDeleting(ch)) SetNames("", "");
     GoToNameField();
   } else if (IsOfName(event, ch)) {
     SearchStudent(ch);
@@ -444,12 +445,16 @@ bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
-// Whoever chooses his class in the middle of his name goes on as if he hadn't.
+// Whoever chooses his class in the middle of his name, or has tried it, goes on as if he hadn't.
 bool SOrbLoginScreen::IsNameBegun() const {
   const SString name = GetNameInFields();
   return !name.IsEmpty() && name != rowName_ &&
-         (IsInNameField() || (classList_ && classList_->IsFocused()));
+         (isNameTried_ || IsInNameField() || (classList_ && classList_->IsFocused()));
 }
+
+// Answers whether the next key follows a name that was tried. It doesn't when somebody has gone
+// into a field to put that right.
+bool SOrbLoginScreen::EndTry() { return std::exchange(isNameTried_, false) && !IsInNameField(); }
 
 SSobCtrlEditText& SOrbLoginScreen::GetNameField() const {
   return typesLastName_ ? *lastNameField_ : *firstNameField_;

@@ -163,6 +163,8 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Le\n", "", kLastName + "type e\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type An\nkey Tab\ntype Lee\n", "", kFirstName + "type n\n", "Ann Lee"},
     {kOneField, "Ann", "type Anm\n", "", "type Ann\n", "Ann"},
+    {kTwoFields, "Bo", "type Zoe\n", "", "key Tab\ntype Fox\n", "Zoe Fox"},
+    {kOneField, "Bo", "type Zoe\n", "", "key Tab\ntype Fox\n", "Zoe Fox"},
     {kTwoFields, "Ann Lee", kAnnLee, "", kClass4, "Ann Lee in Room 4"},
     {kTwoFields, "Ann Lee", kAnnLee, "", kClass4 + kAnnLee, "Ann Lee in Room 4"},
     {kOneField, "Ann", "type Ann\n", "", kClass4 + "type Ann\n", "Ann in Room 4"},
