@@ -22,9 +22,11 @@ need() {
   # Nobody is asked, so nothing that the computer has may make way for them.
   local install=(install -y --no-remove "${missing[@]}")
   # The package list of a fresh system may be empty or old, so a first failure brings a new one.
-  apt_get "${install[@]}" || { apt_get update && apt_get "${install[@]}"; } && return 0
+  # Without a network that only warns, and the packages then seem to be unknown.
+  local warned=
+  apt_get "${install[@]}" || { apt_get update && warned=$apt_said && apt_get "${install[@]}"; } && return 0
   local cause=$(grep '^E: ' <<<"$apt_said" | tail -n 1)
-  case $apt_said in
+  case $warned$apt_said in
     *'Temporary failure resolving'* | *'Could not connect'* | *'Could not resolve'*)
       cause="The servers of Debian can't be reached. Is there a network?" ;;
   esac
