@@ -1,6 +1,7 @@
-# Sourced by ./run and ./test: makes sure that Debian packages are there.
-#   need PACKAGE...   installs those that are missing, as root or through sudo
-#   need_servers      has a print server and a sound server ready for the tests
+# Sourced by ./run and ./test: what both need in order to build.
+#   need PACKAGE...      installs the Debian packages that are missing, as root or through sudo
+#   need_servers         has a print server and a sound server ready for the tests
+#   in_turn COMMAND...   runs it while nobody else builds in this checkout
 
 need() {
   local missing=() package
@@ -67,6 +68,18 @@ unpack() {
 need_servers() {
   [ -x /usr/sbin/cupsd ] || [ -d build/print_server ] || unpack cups-daemon build/print_server
   [ -x /usr/bin/pulseaudio ] || [ -d build/sound_server ] || unpack pulseaudio build/sound_server
+}
+
+in_turn() {
+  local build=$(dirname "${BASH_SOURCE[0]}")/../build
+  mkdir -p "$build"
+  {
+    if ! flock -n 9; then
+      echo "The program is being built already. Waiting until that is done."
+      flock 9 || true  # some network folders have no locks
+    fi
+    "$@"
+  } 9>"$build/lock"
 }
 
 # What a program that was built on another computer needs.
