@@ -7,7 +7,7 @@
 #include "host/base/clock.h"
 #include "host/base/files.h"
 #include "host/base/text.h"
-#include "maker/people/user_files.h"
+#include "maker/people/records.h"
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/texts.h"
-#include "maker/people/user_files.h"
 #include "maker/people/user_store.h"
 
 namespace {

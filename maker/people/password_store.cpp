@@ -139,6 +139,7 @@ bool SPasswordStore::Save(const SString& password) {
 bool SPasswordStore::Clear() { return Store(kNoPassword); }
 
 bool SPasswordStore::Store(const SString& stored) {
+  Unblock(GetFile().GetPath());
   for (int attempt = 0; attempt < 5; ++attempt) {
     SPrefFile file(GetFile());
     if (file.SetValue(kSection, kKey, stored)) return true;

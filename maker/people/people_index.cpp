@@ -9,7 +9,6 @@
 #include "host/base/text.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
-#include "maker/people/user_files.h"
 
 namespace {
 
@@ -197,7 +196,7 @@ uint32_t CountIndexEntries(const SFileSpec& folder) {
 bool EditIndexFile(const SFileSpec& folder, const std::function<bool(SIndexObj&)>& edit) {
   if (!folder.Exists() || SFileSpec::IsLookOnly()) return false;
   const SString path = folder.GetPath() + store::kIndexFile;
-  if (IsBlocked(path)) MoveDamagedFileAside(path);
+  Unblock(path);
   host::File file;
   const host::FileError error = WaitForOthers([&] {
     host::CreateFile(path);  // does nothing to one that is there

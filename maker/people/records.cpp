@@ -1,6 +1,7 @@
 #include "maker/people/records.h"
 
 #include "host/base/text.h"
+#include "maker/people/store_names.h"
 
 bool RecordReader::TakeNumber(uint32_t* value) {
   if (rest_.size() < 4) return false;
@@ -48,6 +49,7 @@ std::optional<std::string> LoadRecords(const SFileSpec& folder, const char* name
 bool SaveRecords(const SFileSpec& folder, const char* name, const std::string& bytes) {
   if (!folder.Exists() || SFileSpec::IsLookOnly()) return false;
   const SString path = folder.GetPath() + name;
+  Unblock(path);
   return WaitForOthers([&] { return host::SaveFile(path, bytes); }) == host::FileError::kNone;
 }
 
@@ -60,4 +62,15 @@ bool IsBlocked(const SString& path) {
   host::FileInfo info;
   return host::GetFileInfo(path, &info) == host::FileError::kNone &&
          (!info.isFile || info.size > host::kLongestContent);
+}
+
+bool MoveDamagedFileAside(const SString& path) {
+  const SString aside = SString(host::FindPath(path.view())) + store::kDamagedSuffix;
+  SString free = aside;
+  for (int i = 2; SFileSpec(free).Exists(); ++i) free = aside + SString().Format("%d", i);
+  return host::Move(path, free);
+}
+
+void Unblock(const SString& path) {
+  if (IsBlocked(path)) MoveDamagedFileAside(path);
 }

@@ -28,7 +28,7 @@ void AppendNumber(uint32_t value, std::string* bytes);
 void AppendText(const SString& text, std::string* bytes);
 
 // Others hold these files for moments only, so reading and writing waits a little for them. Nothing
-// when the file isn't there or can't be read.
+// when the file isn't there or can't be read. Whatever blocks the place of a new one is set aside.
 std::optional<std::string> LoadRecords(const SFileSpec& folder, const char* name);
 bool SaveRecords(const SFileSpec& folder, const char* name, const std::string& bytes);
 
@@ -37,6 +37,12 @@ bool IsMissing(const SString& path);
 // Whether something lies there that can never be read as such a file: a folder, say, or a link that
 // doesn't count.
 bool IsBlocked(const SString& path);
+
+// Makes room for a new file. What was there stays in its folder, under a name that tells what it is
+// and that lists leave out.
+bool MoveDamagedFileAside(const SString& path);
+// Before writing: makes room where the path is blocked.
+void Unblock(const SString& path);
 
 // Calls `attempt` until it answers something else than "in use", or for about a second.
 template <class Attempt>

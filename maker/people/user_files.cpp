@@ -207,13 +207,6 @@ bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SStrin
   return result == Renaming::kDone;
 }
 
-bool MoveDamagedFileAside(const SString& path) {
-  const SString aside = SString(host::FindPath(path.view())) + store::kDamagedSuffix;
-  SString free = aside;
-  for (int i = 2; SFileSpec(free).Exists(); ++i) free = aside + SString().Format("%d", i);
-  return host::Move(path, free);
-}
-
 void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SString& file) {
   constexpr STextId kTexts[] = {text::kFileNotSaved,   text::kFileNotOpened, text::kFileNotDeleted,
                                 text::kFileNotRenamed, text::kFileNotRead,   text::kFileNotWritten};

@@ -36,10 +36,6 @@ bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock);
 bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SString& oldName,
                         const SString& newName, bool lock);
 
-// Makes room for a new file. What was there stays in its folder, under a name that tells what it is
-// and that lists leave out.
-bool MoveDamagedFileAside(const SString& path);
-
 enum class SFileOperation {
   kSave = 1000,
   kOpen = 1001,

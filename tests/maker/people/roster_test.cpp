@@ -4,7 +4,9 @@
 #include <set>
 
 #include "maker/people/data_sources.h"
+#include "maker/people/password_store.h"
 #include "maker/people/short_name.h"
+#include "maker/people/user_files.h"
 #include "tests/maker/people/people_fixture.h"
 
 namespace {
@@ -46,7 +48,7 @@ TEST_F(People, AskWhenTheDataFolderCannotBeHad) {
   EXPECT_FALSE(Spec("disk").Exists());
 }
 
-// A server that isn't there today leaves an empty folder behind, in place of the store or around it.
+// A server that isn't there today leaves an empty folder, in place of the store or around it.
 TEST_F(People, AreMissedWhereTheyHaveBeen) {
   setenv("XDG_CONFIG_HOME", (folder_ + "config").c_str(), 1);
   const SString classes = store_.GetClassesFolder().GetPath();
@@ -244,8 +246,8 @@ TEST_F(People, NameALinkThatIsNotFollowed) {
 }
 
 // Whoever may write in the data folder can put anything in place of these files.
-TEST_F(People, CanBeAddedWhateverIsInTheWay) {
-  AddStudent("Ann", "Lee");
+TEST_F(People, CanBeAddedAndChangedWhateverIsInTheWay) {
+  const SLoginNameObj ann = AddStudent("Ann", "Lee");
   const std::function<void(const std::string&)> obstacles[] = {
       [](const std::string& path) { std::filesystem::create_directories(path + "/a"); },
       [](const std::string& path) { mkfifo(path.c_str(), 0666); },
@@ -265,6 +267,20 @@ TEST_F(People, CanBeAddedWhateverIsInTheWay) {
     }
   }
   EXPECT_EQ(dialogs_.texts.size(), std::size(obstacles)) << "a change may be lost";
+
+  for (const auto& obstruct : obstacles) {
+    for (const char* name : {"longname.orb", "prefs.ini", "last.orb"}) {
+      const std::string path = folder_ + kStudents + "AnnLee/" + name;
+      std::filesystem::remove(path);
+      obstruct(path);
+    }
+    EXPECT_TRUE(store_.RenameStudent(class_, ann, nullptr, "Ann", "Ray"));
+    EXPECT_TRUE(store_.RenameStudent(class_, ann, nullptr, "Ann", "Lee"));
+    EXPECT_TRUE(SPasswordStore::ForStudent(store_, class_, ann).Save("pear"));
+    UpdateLastFileList(store_, class_, ann, Spec(kStudents + "AnnLee/a.tpw"s), "tpw");
+    EXPECT_EQ(Get(kStudents + "AnnLee/last.orb"s), "\0\0\0\1a.tpw\0"s);
+  }
+  EXPECT_EQ(dialogs_.texts.size(), std::size(obstacles));
 }
 
 // An index that was damaged or edited must not lead to other folders.
