@@ -5,7 +5,6 @@
 #include "maker/people/store_names.h"
 #include "maker/people/texts.h"
 #include "maker/people/twins.h"
-#include "maker/people/user_files.h"
 #include "maker/people/user_store.h"
 
 namespace {
@@ -20,9 +19,15 @@ constexpr SString SRosterPlace::*kPlaceParts[] = {&SRosterPlace::teacher, &SRost
 SFileSpec GetRoot(const SUserStore& store) {
   return SFileSpec(store.GetDataFolder() + store.GetClassesFolderName());
 }
-SString GetNotePath(const SUserStore& store) {
-  return store.GetDataFolder() + store.GetClassesFolderName() + host::kSeparator +
-         store::kChangeFile;
+SString GetPathInRoot(const SUserStore& store, const char* name) {
+  return store.GetDataFolder() + store.GetClassesFolderName() + host::kSeparator + name;
+}
+// The name of the note that lies there; null when it is certain that there is none.
+const char* FindNote(const SUserStore& store) {
+  for (const char* const name : {store::kChangeFile, store::kRoomFile}) {
+    if (!IsMissing(GetPathInRoot(store, name))) return name;
+  }
+  return nullptr;
 }
 
 SFileSpec ParentOf(SFileSpec folder) {
@@ -113,12 +118,12 @@ SLoginNameObj MakeEntry(SRosterLevel level, const SRosterPlace& place, const SFi
   return {level == SRosterLevel::kClass ? place.className : place.teacher, "", folder.GetName()};
 }
 
-// Whether the folder is there, also after a power cut. Nothing when that can't be told.
-std::optional<bool> IsThereForGood(const SFileSpec& folder) {
+// Whether the file or folder is there, also after a power cut. Nothing when that can't be told.
+std::optional<bool> IsThereForGood(const SFileSpec& spec) {
   host::FileInfo info;
-  const host::FileError error = host::GetFileInfo(folder.GetPath(), &info);
+  const host::FileError error = host::GetFileInfo(spec.GetPath(), &info);
   if (error != host::FileError::kNone && error != host::FileError::kNotFound) return std::nullopt;
-  if (!host::FlushFolder(ParentOf(folder).GetPath())) return std::nullopt;
+  if (!host::FlushFolder(ParentOf(spec).GetPath())) return std::nullopt;
   return error == host::FileError::kNone;
 }
 
@@ -181,21 +186,23 @@ SRosterTurn::~SRosterTurn() { --store_.turns_; }
 SRosterTurn::operator bool() const { return store_.isSettled_; }
 
 bool SRosterTurn::FinishNotedChange(SUserStore& store) {
-  const SString note = GetNotePath(store);
-  if (IsMissing(note) && store.areTwinsParted_) return true;
+  if (!FindNote(store) && store.areTwinsParted_) return true;
   {
     const SRosterTurn turn(store);
     if (turn) return true;
-    if (!turn.isNoteDamaged_ || !MoveDamagedFileAside(note)) return false;
+    const char* const note = turn.isNoteDamaged_ ? FindNote(store) : nullptr;
+    if (!note || !MoveDamagedFileAside(GetPathInRoot(store, note))) return false;
   }
   store.GetDialogs().Announce(text::kChangeNoteDamaged);
   return static_cast<bool>(SRosterTurn(store));
 }
 
 bool SRosterTurn::IsChangeLost(const SUserStore& store) {
-  return !IsMissing(GetNotePath(store) + store::kDamagedSuffix);
+  return !IsMissing(GetPathInRoot(store, store::kChangeFile) + store::kDamagedSuffix);
 }
 
+// Who has made room waits until the place is free again, or until he is listed under another name.
+// Only after a lost change it may be the newcomer's own that is there, and stays.
 bool SRosterTurn::MakeRoom(SRosterLevel level, const SRosterPlace& place) {
   return IsChangeLost(store_) ||
          TellRenamed(*store_.events_, level, place, GetWaitingPlace(level, place));
@@ -216,16 +223,19 @@ bool SRosterTurn::Follow(const SRosterChange& change, const SRosterPlace& from,
                                               : events.OnStudentMoved(from, to);
 }
 
+bool SRosterTurn::RenameNote(const char* from, const char* to) {
+  return host::Move(GetPathInRoot(store_, from), GetPathInRoot(store_, to)) &&
+         host::FlushFolder(GetRoot(store_).GetPath());
+}
+
 // The listener goes first where his step can be taken back: when he fails, nothing has happened.
 bool SRosterTurn::Carry(const SRosterChange& change, const std::function<bool()>& commit) {
   const SFileSpec root = GetRoot(store_);
-  if (!*this) return false;
-  if (!SaveRecords(root, store::kChangeFile, Serialize(change, root))) {
-    GiveBack(change.level, change.to, change.toFolder);  // room may have been made there
-    return false;
-  }
+  if (!*this || !SaveRecords(root, store::kRoomFile, Serialize(change, root))) return false;
+  const bool hasRoom = !change.isNewcomer ||
+                       (host::FlushFolder(root.GetPath()) && MakeRoom(change.level, change.to));
   const bool hasHappened =
-      host::FlushFolder(root.GetPath()) &&
+      hasRoom && RenameNote(store::kRoomFile, store::kChangeFile) &&
       (change.kind == Kind::kComeOrGo || Follow(change, change.from, change.to)) && commit();
   store_.isSettled_ = Finish(change);
   return hasHappened;
@@ -240,33 +250,40 @@ bool SRosterTurn::PartTwins() {
 }
 
 bool SRosterTurn::FinishNote() {
-  if (IsMissing(GetNotePath(store_))) return true;
+  const char* const note = FindNote(store_);
+  if (!note) return true;
   if (SFileSpec::IsLookOnly()) return false;
   const SFileSpec root = GetRoot(store_);
-  const std::optional<std::string> bytes = LoadRecords(root, store::kChangeFile);
+  const std::optional<std::string> bytes = LoadRecords(root, note);
   const std::optional<SRosterChange> change = bytes ? Parse(*bytes, root) : std::nullopt;
-  isNoteDamaged_ = !change && (bytes || IsBlocked(GetNotePath(store_)));
+  isNoteDamaged_ = !change && (bytes || IsBlocked(GetPathInRoot(store_, note)));
   return change && Finish(*change);
 }
 
 bool SRosterTurn::Finish(const SRosterChange& change) {
-  const bool isInLine = change.kind == Kind::kRename ? FinishRename(change)
-                        : change.kind == Kind::kMove ? FinishMove(change)
-                                                     : FinishComeOrGo(change);
-  if (!isInLine || !host::RemoveFile(GetNotePath(store_))) return false;
-  // A note that came back after a power cut would take along what has been given back.
-  return !host::FlushFolder(GetRoot(store_).GetPath()) ||
-         (GiveBack(change.level, change.from, change.fromFolder) &&
-          GiveBack(change.level, change.to, change.toFolder));
+  const std::optional<bool> hasBegun =
+      IsThereForGood(SFileSpec(GetPathInRoot(store_, store::kChangeFile)));
+  if (!hasBegun) return false;
+  if (*hasBegun) {
+    const bool isInLine = change.kind == Kind::kRename ? FinishRename(change)
+                          : change.kind == Kind::kMove ? FinishMove(change)
+                                                       : FinishComeOrGo(change);
+    if (!isInLine || !RenameNote(store::kChangeFile, store::kRoomFile)) return false;
+  }
+  return GiveBack(change.level, change.from, change.fromFolder) &&
+         GiveBack(change.level, change.to, change.toFolder) &&
+         host::RemoveFile(GetPathInRoot(store_, store::kRoomFile));
 }
 
-// Where nobody has the place any more, what had to make room for him returns.
+// Unless he who was changed has the place, what had to make room for him returns.
 bool SRosterTurn::GiveBack(SRosterLevel level, const SRosterPlace& place, const SFileSpec& folder) {
+  const SFileSpec list = ParentOf(folder);
   SIndexObj index;
+  if (!IsMissing(list.GetPath()) && !ReadVerifiedIndex(list, &index)) return false;
   const SLoginNameObj name = MakeEntry(level, place, folder);
-  const bool isFree = ReadIndexFile(ParentOf(folder), &index) &&
-                      !FindByName(index.names, name.firstName, name.lastName);
-  return !isFree || TellRenamed(*store_.events_, level, GetWaitingPlace(level, place), place);
+  const SLoginNameObj* own = FindByFolder(index.names, name.folderName);
+  return (own && own->MatchesName(name.firstName, name.lastName)) ||
+         TellRenamed(*store_.events_, level, GetWaitingPlace(level, place), place);
 }
 
 bool SRosterTurn::FinishRename(const SRosterChange& change) {

@@ -2,10 +2,14 @@
 // the names of people.
 //
 // The two lie in different files, and the program may be cut off between any two writes. So a
-// change is noted in "change.orb" before anything else is written. The store then makes it with one
-// rename, of an index or of a folder, and that alone decides whether it has happened. Everything
-// else is brought in line with what the store says, and only then does the note go. Whoever finds a
-// note does the same before he changes anything.
+// change is noted before anything else is written. The store then makes it with one rename, of an
+// index or of a folder, and that alone decides whether it has happened. Everything else is brought
+// in line with what the store says, and only then does the note go. Whoever finds a note does the
+// same before he changes anything.
+//
+// The name of the note tells how far the change is. It is "room.orb" while the listener makes room
+// for somebody, "change.orb" during the change itself, and "room.orb" again while room that isn't
+// needed any more is given back.
 //
 // A note that is damaged can't be finished, and results may then lie under a name that the store
 // doesn't have. It is set aside, and for as long as it lies there such results join whoever gets
@@ -45,6 +49,9 @@ struct SRosterChange {
   SRosterLevel level;
   SRosterPlace from, to;
   SFileSpec fromFolder, toFolder;
+  // Whether somebody gets the place `to` by a new name, a move or an import. What the listener has
+  // there belongs to one who isn't listed any more, and has to make room. The note doesn't say it.
+  bool isNewcomer = false;
 
   // A hidden name that is free beside both folders. What is being built, copied or deleted lies
   // under it, so that nobody ever sees half of it.
@@ -73,16 +80,12 @@ class SRosterTurn {
   // Whether a note that was set aside still lies there.
   static bool IsChangeLost(const SUserStore& store);
 
-  // Before somebody gets that place by a new name, a move or an import: what the listener has there
-  // belongs to somebody who isn't listed any more. It waits until the place is free again, or until
-  // its owner is listed under another name. Only after a lost change it may be the newcomer's own,
-  // and stays.
-  bool MakeRoom(SRosterLevel level, const SRosterPlace& place);
   // `commit` changes the store; its last write is the rename that decides. False when the change
   // has not happened. Either way the turn is no good afterwards if something is left to finish.
   bool Carry(const SRosterChange& change, const std::function<bool()>& commit);
 
  private:
+  bool MakeRoom(SRosterLevel level, const SRosterPlace& place);
   bool Follow(const SRosterChange& change, const SRosterPlace& from, const SRosterPlace& to);
   bool TellDeleted(SRosterLevel level, const SRosterPlace& place);
   bool PartTwins();
@@ -92,6 +95,7 @@ class SRosterTurn {
   bool FinishMove(const SRosterChange& change);
   bool FinishComeOrGo(const SRosterChange& change);
   bool GiveBack(SRosterLevel level, const SRosterPlace& place, const SFileSpec& folder);
+  bool RenameNote(const char* from, const char* to);
 
   SUserStore& store_;
   SSharedFileLock lock_;

@@ -69,8 +69,8 @@ bool IsCalled(const SFileSpec& own, const SLoginNameObj& name) {
 
 SRosterChange MakeChange(Kind kind, SRosterLevel level, const SRosterPlace& from,
                          const SRosterPlace& to, const SFileSpec& fromFolder,
-                         const SFileSpec& toFolder) {
-  SRosterChange change{kind, level, from, to, fromFolder, toFolder, {}};
+                         const SFileSpec& toFolder, bool isNewcomer) {
+  SRosterChange change{kind, level, from, to, fromFolder, toFolder, isNewcomer, {}};
   change.ChooseAside();
   return change;
 }
@@ -243,9 +243,9 @@ SRosterEditor::Outcome SRosterEditor::TryToAdmit(SLoginNameObj student,
   student.folderName = MakeFreeFolderName(folder_, student.firstName, student.lastName);
   const SFileSpec own = GetPersonFolder(folder_, student);
   const SRosterPlace place = PlaceIn(roll->place, level_.id, student);
+  if (!own.IsValid()) return Outcome::kNotSaved;
   // He brings his own results, and only these may go when he can't be brought in.
-  if (!own.IsValid() || !turn.MakeRoom(level_.id, place)) return Outcome::kNotSaved;
-  const SRosterChange change = MakeChange(Kind::kComeOrGo, level_.id, place, place, own, own);
+  const SRosterChange change = MakeChange(Kind::kComeOrGo, level_.id, place, place, own, own, true);
   const bool isThere = turn.Carry(change, [&] {
     SFileSpec aside(change.GetAsidePath(own));
     return aside.CreateFolder() && WriteLongNameFile(aside, student.firstName, student.lastName) &&
@@ -269,7 +269,7 @@ SRosterEditor::Outcome SRosterEditor::TryToDelete(SFileSpec* folder, SSharedFile
   const std::optional<SRosterPlace> place = store_.FindPlace(level_.id, *folder);
   if (!turn || !place) return Outcome::kNotSaved;
   const SRosterChange change =
-      MakeChange(Kind::kComeOrGo, level_.id, *place, *place, *folder, *folder);
+      MakeChange(Kind::kComeOrGo, level_.id, *place, *place, *folder, *folder, false);
   const SString aside = change.GetAsidePath(*folder);
   Outcome failure = Outcome::kNotSaved;
   const bool isGone = turn.Carry(change, [&] {
@@ -380,11 +380,9 @@ SRosterEditor::Outcome SRosterEditor::TryToRename(const SLoginNameObj& renamed) 
   const SLoginNameObj* namesake = FindByName(roll->people, renamed.firstName, renamed.lastName);
   if (namesake && namesake != old) return Outcome::kNameTaken;
   const SRosterPlace to = PlaceIn(roll->place, level_.id, renamed);
-  if (!namesake && !IsCalled(own, renamed) && !turn.MakeRoom(level_.id, to)) {
-    return Outcome::kNotSaved;
-  }
   const SRosterChange change =
-      MakeChange(Kind::kRename, level_.id, PlaceIn(roll->place, level_.id, *old), to, own, own);
+      MakeChange(Kind::kRename, level_.id, PlaceIn(roll->place, level_.id, *old), to, own, own,
+                 !namesake && !IsCalled(own, renamed));
   if (!turn.Carry(change, [&] { return AddIndexEntry(folder_, renamed); })) {
     return Outcome::kNotSaved;
   }
@@ -433,9 +431,9 @@ SRosterEditor::Outcome SRosterEditor::TryToMove(const SLoginNameObj& person, con
   }
   const SFileSpec target = GetPersonFolder(to, moved);
   const SRosterPlace place = PlaceIn(there->place, level_.id, moved);
-  if (!target.IsValid() || !turn.MakeRoom(level_.id, place)) return Outcome::kNotSaved;
-  const SRosterChange change =
-      MakeChange(Kind::kMove, level_.id, PlaceIn(here->place, level_.id, *old), place, own, target);
+  if (!target.IsValid()) return Outcome::kNotSaved;
+  const SRosterChange change = MakeChange(
+      Kind::kMove, level_.id, PlaceIn(here->place, level_.id, *old), place, own, target, true);
   const bool hasMoved = turn.Carry(change, [&] {
     ownLock.Release();
     return MoveFolder(change);

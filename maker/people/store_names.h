@@ -11,6 +11,7 @@ constexpr char kLongNameFile[] = "longname.orb";
 constexpr char kOptionsFile[] = "options.orb";
 constexpr char kLastFilesFile[] = "last.orb";
 constexpr char kChangeFile[] = "change.orb";
+constexpr char kRoomFile[] = "room.orb";
 constexpr char kDamagedSuffix[] = ".damaged";  // of a file that was set aside
 constexpr char kPasswordFile[] = "prefs.ini";
 

@@ -36,7 +36,7 @@ enum class SAdmission { kAdded, kWasThere, kNoRoom, kFailed };
 // The people who use the program, and their folders:
 //
 //   data folder / Classes.tpw          index.orb, prefs.ini (the teacher's password),
-//                                      change.orb while somebody is being changed
+//                                      change.orb or room.orb while somebody is being changed
 //     / Default                        longname.orb, a folder for each class
 //       / Students                     index.orb
 //         / AnnLee                     longname.orb, a folder for each student with all his files

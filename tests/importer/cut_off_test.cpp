@@ -174,20 +174,27 @@ class School : public testing::Test {
   // On a fresh copy of the school.
   std::unique_ptr<Program> Start() {
     CopyFolder(start_, work_);
+    if (!away_.empty()) fs::remove_all(work_ + away_);
     auto program = std::make_unique<Program>(edition_, work_);
     EXPECT_TRUE(program->database.OpenDatabase());
     return program;
   }
   Census ReportAfterNextStart(const std::string& folder) {
+    if (!away_.empty() && !fs::exists(folder + away_)) {
+      EXPECT_TRUE(Program(edition_, folder).database.OpenDatabase());
+      fs::copy(start_ + away_, folder + away_, fs::copy_options::recursive);
+    }
     Program program(edition_, folder);
     const Census census = ReportAll(program);
     EXPECT_EQ(program.messages, 0);
     EXPECT_FALSE(fs::exists(folder + "Classes.tpw/change.orb"));
+    EXPECT_FALSE(fs::exists(folder + "Classes.tpw/room.orb"));
     return census;
   }
 
   host::TestClock clock_;
   int edition_ = 3;
+  std::string away_;  // a folder that somebody takes away, and puts back after the next start
   const std::string root_ = MakeTestFolder();
   const std::string start_ = root_ + "start/", work_ = root_ + "work/", copy_ = root_ + "copy/";
 };
@@ -237,6 +244,7 @@ struct Change {
   bool (*make)(Program&);
   const char* gained;  // a line of the census afterwards; empty when it only loses some
   enum { kOneStep, kByStudent, kAcrossDisks } way = kOneStep;
+  const char* away = "";  // the folder of one whose name is given to another meanwhile
 };
 void PrintTo(const Change& change, std::ostream* out) { *out << change.name; }
 
@@ -253,6 +261,12 @@ const Change kChanges[] = {
      "/Red/Dee: mission 1,"},
     {"RenameStudent", 3, RenameAnn, "/Red/Anna Li: mission 5, 11 12, a game"},
     {"RenameClass", 3, RenameRed, "/Pink/Bob: mission 1, 21"},
+    {"RenameStudentToOneAway", 3,
+     [](Program& p) { return p.store.RenameStudent(kRed, kAnn, nullptr, "Bob", ""); },
+     "/Red/Bo0: mission 1, 21", Change::kOneStep, "Classes.tpw/Red/Students/Bob"},
+    {"RenameClassToOneAway", 3,
+     [](Program& p) { return p.store.RenameClass(kRed, nullptr, "Blue"); },
+     "/Blu0/Cy: mission 2, 31", Change::kOneStep, "Classes.tpw/Blue"},
     {"MoveStudent", 3, MoveAnn, "/Blue/Ann Lee: mission 5, 11 12, a game"},
     {"MoveStudentToOtherDisk", 3, MoveAnn, "/Blue/Ann Lee: mission 5, 11 12, a game",
      Change::kAcrossDisks},
@@ -288,6 +302,7 @@ class CutOff : public School, public testing::WithParamInterface<Change> {
   void SetUp() override {
     ASSERT_NO_FATAL_FAILURE(Found(GetParam().edition));
     before_ = ReportAfterNextStart(start_);
+    away_ = GetParam().away;
     ASSERT_TRUE(Make(*Start(), [&](int write, const SystemCall&) {
       writes_ = write + 1;
       return 0;
@@ -358,7 +373,7 @@ TEST_P(CutOff, ByAKill) {
 
     if (call.path.ends_with(".dbf") && call.kind == SystemCall::kGrow) unflushed.insert(call.path);
     if (call.kind == SystemCall::kFlush) unflushed.erase(call.path);
-    if (call.path.ends_with("/change.orb")) {
+    if (call.path.ends_with("/change.orb") || call.path.ends_with("/room.orb")) {
       EXPECT_THAT(unflushed, IsEmpty()) << "a power cut would take these away";
     }
     return 0;

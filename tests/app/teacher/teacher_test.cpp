@@ -340,7 +340,7 @@ TEST_F(TeacherTest, IsToldWhenAChangeCannotBeSaved) {
       kRoster,
       Do([] {
         const SString classes = App().GetStore().GetClassesFolder().GetPath();
-        std::filesystem::create_directory((classes + ".change.orb.new").c_str());  // in the way
+        std::filesystem::create_directory((classes + ".room.orb.new").c_str());  // in the way
       }),
       Dialog("Alt+R", Name("Room 12") + "picture teacher_not_renamed.png\nkey Return\n"
                                         "wait 200\nopen SMSGBOX 100\nkey Escape\n"),

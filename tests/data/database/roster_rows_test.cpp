@@ -90,9 +90,9 @@ TEST_F(RosterRowsTest, ResultsWaitForThoseWhoAreNotThere) {
 
   // Another one doesn't get her name after all, since the disk is full.
   fs::rename(ann, away);
-  fs::create_directory(classes + ".change.orb.new");
+  fs::create_directory(classes + ".room.orb.new");
   EXPECT_FALSE(store_.RenameStudent(class_, bob_, nullptr, "Ann", "Lee"));
-  fs::remove(classes + ".change.orb.new");
+  fs::remove(classes + ".room.orb.new");
   fs::rename(away, ann);
   EXPECT_EQ(countReported(class_), 4u);
 

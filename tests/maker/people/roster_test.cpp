@@ -257,7 +257,8 @@ TEST_F(People, CanBeAddedAndChangedWhateverIsInTheWay) {
         std::filesystem::resize_file(path, uint64_t{1} << 40);
       }};
   size_t count = ReadStudents().size();
-  for (const std::string& name : {"Classes.tpw/change.orb"s, kStudents + "index.orb"s}) {
+  for (const std::string& name :
+       {"Classes.tpw/change.orb"s, "Classes.tpw/room.orb"s, kStudents + "index.orb"s}) {
     for (const auto& obstruct : obstacles) {
       SCOPED_TRACE(testing::Message() << name << ' ' << count);
       std::filesystem::remove(folder_ + name);
@@ -266,7 +267,7 @@ TEST_F(People, CanBeAddedAndChangedWhateverIsInTheWay) {
       EXPECT_EQ(ReadStudents().size(), ++count);
     }
   }
-  EXPECT_EQ(dialogs_.texts.size(), std::size(obstacles)) << "a change may be lost";
+  EXPECT_EQ(dialogs_.texts.size(), 2 * std::size(obstacles)) << "a change may be lost";
 
   for (const auto& obstruct : obstacles) {
     for (const char* name : {"longname.orb", "prefs.ini", "last.orb"}) {
@@ -280,7 +281,7 @@ TEST_F(People, CanBeAddedAndChangedWhateverIsInTheWay) {
     UpdateLastFileList(store_, class_, ann, Spec(kStudents + "AnnLee/a.tpw"s), "tpw");
     EXPECT_EQ(Get(kStudents + "AnnLee/last.orb"s), "\0\0\0\1a.tpw\0"s);
   }
-  EXPECT_EQ(dialogs_.texts.size(), std::size(obstacles));
+  EXPECT_EQ(dialogs_.texts.size(), 2 * std::size(obstacles));
 }
 
 // An index that was damaged or edited must not lead to other folders.
