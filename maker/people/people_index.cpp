@@ -8,6 +8,7 @@
 #include "host/base/files.h"
 #include "host/base/text.h"
 #include "maker/people/records.h"
+#include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
 
 namespace {
@@ -83,16 +84,35 @@ void MakeUnique(const std::set<std::string>& taken, SLoginNameObj* person) {
   }
 }
 
+using FoldersByName = std::map<std::string, SString>;  // by the folded name
+
+// Adds a folder of the list. The names of two may differ in their case alone, as when one was away
+// while the other was made, and they would be taken for one: who isn't listed gets another folder.
+void AddFolder(const SFileSpec& list, const SLoginList& listed, SString name,
+               FoldersByName* folders) {
+  const auto [namesake, isOnlyOne] = folders->emplace(Folded(name), name);
+  if (isOnlyOne) return;
+  if (std::ranges::find(listed, name, &SLoginNameObj::folderName) != listed.end()) {
+    std::swap(namesake->second, name);
+  }
+  const SString free = MakeFreeFolderName(list, name, "");
+  if (!SFileSpec::IsLookOnly() && host::Move(list.GetPath() + name, list.GetPath() + free)) {
+    folders->emplace(Folded(free), free);
+  }
+}
+
 enum class Match { kAsBefore, kChanged, kUnreadable };
 
 // Brings the people in line with the folders.
 Match MatchFolders(const SFileSpec& folder, SIndexObj* index) {
   const auto entries = host::ListWholeFolder(folder.GetPath().view());
   if (!entries) return Match::kUnreadable;
-  std::map<std::string, SString> unlisted;
+  FoldersByName unlisted;
   for (const auto& [name, info] : *entries) {
     // A link may lead to a disk that is away for now.
-    if ((info.isFolder || info.isLink) && !info.isHidden) unlisted.emplace(Folded(name), name);
+    if ((info.isFolder || info.isLink) && !info.isHidden) {
+      AddFolder(folder, index->names, name, &unlisted);
+    }
   }
 
   const auto isGone = [&](const auto& entry) { return !unlisted.erase(Folded(entry.folderName)); };

@@ -234,6 +234,17 @@ TEST_F(People, GetDifferentNamesWhenFoldersAreCopied) {
   EXPECT_THAT(Describe(classes), ElementsAre("Default>Default", "Other>Other"));
 }
 
+// While Ann's folder is away she types her name in small letters, and is taken for a new one.
+TEST_F(People, AreAllListedWhenFoldersDifferInTheirCaseAlone) {
+  AddStudent("Ann", "Lee");
+  std::filesystem::rename(folder_ + kStudents + "AnnLee", folder_ + "away");
+  EXPECT_EQ(AddStudent("ann", "lee").folderName, "annlee");
+  std::filesystem::rename(folder_ + "away", folder_ + kStudents + "AnnLee");
+  std::filesystem::create_directory(folder_ + kStudents + "ANNLEE");  // of nobody
+  EXPECT_THAT(Describe(ReadStudents()),
+              UnorderedElementsAre("ann lee>annlee", testing::StartsWith("Ann Le0>AnnLee0")));
+}
+
 TEST_F(People, NameALinkThatIsNotFollowed) {
   AddStudent("Ann");
   std::filesystem::rename(folder_ + "Classes.tpw/Default", folder_ + "Elsewhere");
