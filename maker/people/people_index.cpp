@@ -59,10 +59,10 @@ std::string Serialize(const SIndexObj& index) {
   return bytes;
 }
 
-void SortByDisplayName(SLoginList* names) {
-  std::stable_sort(names->begin(), names->end(), [](const auto& a, const auto& b) {
-    return a.GetDisplayName().CompareNoCase(b.GetDisplayName()) < 0;
-  });
+// Who was listed before stays in front of a namesake, however they are written: the first of them
+// keeps the name, and the results that lie under it.
+void SortByName(SLoginList* names) {
+  std::ranges::stable_sort(*names, {}, &SLoginNameObj::GetNameKey);
 }
 
 // Changes the name until nobody is called so: the end of "Ann Lee" to "Ann Le0", "Ann Le1" and so
@@ -127,7 +127,7 @@ Match MatchFolders(const SFileSpec& folder, SIndexObj* index) {
     }
   }
   if (!changed) return Match::kAsBefore;
-  SortByDisplayName(&index->names);
+  SortByName(&index->names);
   return Match::kChanged;
 }
 

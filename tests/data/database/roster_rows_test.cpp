@@ -219,4 +219,20 @@ TEST_F(RosterRowsTest, LongNamesStayApartFromOthers) {
   EXPECT_EQ(Lessons(class_, two), 1);
 }
 
+// She comes back while he has her name, as far as names count, and is listed before him.
+TEST_F(RosterRowsTest, WhoComesBackDoesNotGetTheResultsOfHerNamesake) {
+  namespace fs = std::filesystem;
+  const std::string ann = folder_ + "Classes.tpw/3a/Students/AnnLee", away = folder_ + "away";
+  const SString name('x', kNameWidth);
+  ASSERT_TRUE(Record(class_, bob_, kLesson, 1, 20));
+  ASSERT_TRUE(store_.RenameStudent(class_, ann_, nullptr, name + "a", ""));
+  fs::rename(ann, away);
+  ASSERT_TRUE(store_.RenameStudent(class_, bob_, nullptr, name + "b", ""));
+  fs::rename(away, ann);
+  SLoginList students;
+  ASSERT_TRUE(store_.ReadStudentList(&students, class_));
+  EXPECT_EQ(Lessons(class_, *FindByFolder(students, "AnnLee")), 2);
+  EXPECT_EQ(Lessons(class_, *FindByFolder(students, "Bob")), 3);
+}
+
 }  // namespace
