@@ -26,7 +26,7 @@ inline constexpr STextId kPreviewPage{3416, " - Page %d"};
 inline constexpr STextId kDocumentFull{3417, "Your document has reached the maximum size."};
 inline constexpr STextId kTooFullToPaste{
     3418, "Cannot paste because your document has reached the maximum size."};
-// By SRichStyle::Face.
+// Indexed by SRichStyle::Face.
 inline constexpr STextId kFaceNames[] = {
     {3424, "Arial for Orbwell"},
     {3425, "Courier New"},
@@ -42,7 +42,7 @@ inline constexpr STextId kNoPictures{3531, "No pictures exist at this time."};
 
 inline constexpr STextId kAskSaveDocument{21107, "Do you want to save your Notebook document?"};
 
-// By SJournalHistory::Change.
+// Indexed by SJournalHistory::Change.
 inline constexpr STextId kChangeNames[] = {
     {21601, "Typing"},        {21602, "Delete"}, {21603, "Paste"},
     {21604, "Format Change"}, {21605, "Insert"}, {21606, "Picture Change"},

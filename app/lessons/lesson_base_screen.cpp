@@ -272,7 +272,7 @@ void SLessonBaseScreen::StrikeKey() {
   hand.StartAtLabel(SString("HIT_") + KeyArtName(CharToKeyIndex(currentKey_)));
 }
 
-// By the hand that doesn't strike the key.
+// Shows Shift struck by the hand that doesn't strike the key.
 void SLessonBaseScreen::StrikeShift(const SString& label) {
   const Hand hand = Other(HandForKey(currentKey_));
   hands_[hand].SetLabelValue(kHome, hand == kLeft ? kLeftShiftStruck : kRightShiftStruck);

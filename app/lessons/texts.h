@@ -32,7 +32,7 @@ inline constexpr STextId kCheckpointFile{22200, "CheckPt.ini"};
 inline constexpr STextId kCheckpointSection{22201, "CHECKPOINT_%1"};
 inline constexpr STextId kCheckpoint{22202, "Checkpoint"};
 
-// By level.
+// Indexed by level.
 inline constexpr STextId kExerciseFiles[] = {
     {22300, "LesnEx_P.bin"},
     {22301, "LesnEx_I.bin"},

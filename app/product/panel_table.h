@@ -8,5 +8,5 @@
 class SGenericTOPanel;
 class SOrbTeacherOptionDlgScreen;
 
-// By TOPanelId. Null when there is none.
+// The panel of the teacher options with that TOPanelId; null when there is none.
 std::unique_ptr<SGenericTOPanel> MakeTOPanel(int id, SOrbTeacherOptionDlgScreen& dialog);

@@ -95,7 +95,7 @@ inline constexpr STextId kAccuracyGoal{21402, "Accuracy Goal: %1%"};
 inline constexpr STextId kMissionsAxis{21403, "Missions"};
 inline constexpr STextId kAccuracyAxis{21404, "Accuracy (%)"};
 inline constexpr STextId kSpeedAxis{21405, "WPM"};
-// By the measures of a graph.
+// Indexed by the measures of a graph.
 inline constexpr STextId kGraphTitlesWithName[] = {
     {21406, "Lesson Accuracy Graph - %1\nAccuracy Goal: %2%"},
     {21407, "Lesson WPM Graph - %1\nWPM Goal: %2 wpm"},
@@ -121,7 +121,7 @@ inline constexpr STextId kScoreAxis{21426, "Score"};
 inline constexpr STextId kLoadingData{21427, "Loading Data..."};
 inline constexpr STextId kPercentAxis{21428, "Score (%)"};
 inline constexpr STextId kStudentChart{21445, "Student Chart - High Scores"};
-// By the measures of a graph.
+// Indexed by the measures of a graph.
 inline constexpr STextId kGraphTitles[] = {
     {21446, "Lesson Accuracy Graph\nAccuracy Goal: %1%"},
     {21447, "Lesson WPM Graph\nWPM Goal: %1 wpm"},

@@ -15,8 +15,8 @@
 //
 // A screen takes the parts that it wants (`SetUpNavButtons`, `SetUpMissionInfo` in its `Started`),
 // and overrides the operations behind the buttons where it has to finish something first, or
-// refuses. Its pool bears its name. Overrides of `Started`, `Opened`, `Update` and `KeyDown` call
-// this one first.
+// refuses. Its pool bears its name. Overrides of `Opened`, `Update` and `KeyDown` call the
+// ones of this class.
 class STPWScreen : public SSobScreen {
  public:
   // The ids of the buttons. kNavAll stands for all of them.

@@ -93,7 +93,7 @@ void SetUpTable(ICtrlTable& table, int32_t width, int32_t columnWidth, uint16_t 
 
 // --- The table
 
-int SKeyTable::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
+int SFocusableTable::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
   STableCell cell = GetAnchor();
   switch (ch) {
     case kCharUp:

@@ -5,7 +5,7 @@
 
 // A table for the keyboard, too: arrow keys go from cell to cell, and the space bar activates the
 // marked one.
-class SKeyTable : public SBoxTable {
+class SFocusableTable : public SBoxTable {
  public:
   bool AcceptsFocus() const override { return true; }
   bool TakesFocusOnClick() const override { return true; }
@@ -33,7 +33,7 @@ class SMissionOptionsPanel : public SOptionsPanel, private STableCallback {
   void ShowCell(ICtrlTable& table, STableCell cell) const;
   void Print() const;
 
-  SKeyTable table_;
+  SFocusableTable table_;
   SBoxScrollBar scrollBar_;
   SSobStdStaticText hint_;
   SBoxButton defaults_;

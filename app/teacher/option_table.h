@@ -19,7 +19,7 @@ struct SOptionAccess {
   void (*set)(STeacherOptionsDob& options, int value) = nullptr;  // as SChangeableDob::Set
 };
 
-// By the members that lead to it: `kOption<&Dob::gameOptions, &Progress::speed>`.
+// The option that these members lead to: `kOption<&Dob::gameOptions, &Progress::speed>`.
 template <auto... members>
 inline constexpr SOptionAccess kOption = {
     [](const STeacherOptionsDob& options) {

@@ -178,7 +178,7 @@ inline constexpr STextId kNumberOutOfRange{
 inline constexpr STextId kOptionsNotSavedAskRetry{
     20795, "Some of the options could not be saved.\n\nDo you want to try again?"};
 inline constexpr STextId kDefaultsButton{20796, "De&faults"};
-// By what a mission says of an activity.
+// Indexed by what a mission says of an activity.
 inline constexpr STextId kActivitySwitches[] = {
     {20797, "Off"},
     {20798, "Required"},

@@ -15,7 +15,7 @@ enum class SDatabaseQuestion {
 
 // What the database says. A program may have words of its own.
 struct SDatabaseTexts {
-  // By SActivity. The import finds activities by these names.
+  // Indexed by SActivity. The import finds activities by these names.
   STextId activityNames[8] = {text::kRadeduvezOrididu, text::kZivAdavevi,      text::kLesson,
                               text::kMissionCompleted, text::kNotebook,        text::kRodururu,
                               text::kDareZovez,        text::kZidoviduziDadeva};

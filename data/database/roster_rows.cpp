@@ -26,7 +26,7 @@ Members List(SProgressDatabase& database, STPWDBTableQuery<Row>& query, const ch
   return isListed && watch.IsAllRead() ? Members(std::move(members)) : std::nullopt;
 }
 
-// By the example that was set.
+// Finds the row of the example that was set.
 template <class Row>
 Found FindByTag(SProgressDatabase& database, STPWDBTableQuery<Row>& query, const char* tag) {
   const SReadWatch watch(database);

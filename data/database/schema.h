@@ -20,6 +20,8 @@ class STPWDBConnection : public STableConnection {
 template <class Row>
 class STPWDBTableQuery : public STableQuery {
  public:
+  // `tag` is the order in which the rows come at first. `references` are the columns of other
+  // tables that hold IDs of this one: a new row gets none that is still in use there.
   STPWDBTableQuery(STPWDBConnection& connection, const char* table, const char* tag,
                    std::vector<Numbers> references = {})
       : STableQuery(connection, {table, tag, "ID", "IDTAG", std::move(references)}) {

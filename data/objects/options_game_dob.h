@@ -29,7 +29,8 @@ class STeacherOptionsGameDob : public SRecord<STeacherOptionsGameDob> {
   void SetAccuracyGoal(int16_t percent) { Set(accuracy, percent); }
   void SetSpeedGoal(int16_t wordsPerMinute) { Set(speed, wordsPerMinute); }
 
-  // By SActivity and mission. What has no list is never done and can't be set.
+  // Whether that SActivity is done in that mission. What has no list is never done and can't be
+  // set.
   bool GetActivityDone(int activity, int mission) const;
   void SetActivityDone(int activity, int mission, bool done);
   void ClearActivitiesDoneFrom(int mission);

@@ -72,10 +72,10 @@ class Relation {
   std::unique_ptr<Expression> sort_;
 
   struct Found {
-    std::string place;  // sorts
-    std::vector<uint32_t> rows;
+    std::string place;           // sorts
+    std::vector<uint32_t> rows;  // one of each member
   };
-  std::vector<Found> found_;
+  std::vector<Found> found_;    // only while rows are being found; sorted, they become `rows_`
   std::vector<uint32_t> rows_;  // one of each member, 0 for none; then those of the next place
   size_t place_ = 0;
 };

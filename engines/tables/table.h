@@ -141,7 +141,7 @@ class Table {
   bool FlushToDisk();
   // Goes to a new blank row, which any move abandons without a trace.
   bool StartAppend();
-  // Adds it to the table.
+  // Adds the row that StartAppend began to the table.
   bool Append();
 
   // Removes the rows that are marked deleted and numbers the others anew. Only alone.

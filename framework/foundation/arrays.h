@@ -1,8 +1,9 @@
 // Growable arrays of plain values and of texts.
 //
-// Growth is part of the contract: a first allocation is exact, later ones add a step (an eighth of
-// the size, from 4 to 1,024, unless the owner sets his own). Indexes given to operator[] are the
-// caller's to keep inside; a wrong index or count given to any other operation makes it do nothing.
+// Growth is part of the contract: a first allocation is exact, later ones add at least a step (an
+// eighth of the size, from 4 to 1,024, unless the owner sets his own). Indexes given to operator[]
+// are the caller's to keep inside; a wrong index or count given to any other operation makes it do
+// nothing.
 #pragma once
 
 #include <algorithm>

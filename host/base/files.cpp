@@ -178,7 +178,7 @@ class NewContent {
                                                                : FileError::kOther;
   }
 
-  // Gives it the times and rights of a file that it is the copy of.
+  // Gives this new file the times and rights of a file that it is the copy of.
   bool Resemble(int original) {
     struct stat info;
     if (fstat(original, &info) != 0) return false;

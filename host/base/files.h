@@ -28,8 +28,7 @@ std::string NativeFolderPath(std::string_view path);
 // The path as the disk spells it, as far as it exists. Without a separator at the end.
 std::string FindPath(std::string_view path);
 
-// The values are stored and compared by callers: don't renumber.
-enum class FileError : int16_t { kNone = 0, kOther = 1, kNotFound = 2, kInUse = 3 };
+enum class FileError { kNone, kOther, kNotFound, kInUse };
 
 struct FileInfo {
   bool isFolder = false;

@@ -118,7 +118,7 @@ struct QueueSetup {
   bool isServersDefault = false;
 };
 
-// By the names of the queues; nothing when the server doesn't answer.
+// The setups by the names of their queues; nothing when the server doesn't answer.
 std::optional<std::map<std::string, QueueSetup>> AskForSetups(http_t* server) {
   const Library& cups = Cups();
   constexpr const char* kWanted[] = {"printer-name", "printer-type", "media-default"};

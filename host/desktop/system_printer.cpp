@@ -15,7 +15,7 @@ namespace {
 Paper GetCountrysPaper() {
   const locale_t place = newlocale(LC_PAPER_MASK, "", nullptr);
   if (!place) return kLetterPaper;
-  // The answer is a number of millimetres, not a text.
+  // The answer is a number of millimetres in place of a text; only its lower half counts.
   const auto height = reinterpret_cast<intptr_t>(nl_langinfo_l(_NL_PAPER_HEIGHT, place)) & 0xFFFF;
   freelocale(place);
   return height == 297 ? kA4Paper : kLetterPaper;

@@ -6,7 +6,8 @@
 #include "maker/people/store_host.h"
 
 // Shows what the store of people has to say in message boxes. Before the event loop runs, questions
-// come in the plain one, and what is announced waits for the log-on page: it keeps nobody out.
+// come in the plain one, and what is announced waits for the log-on page, since nobody is kept out
+// by it.
 class SStoreBoxes : public SStoreDialogs, public SMsgReceiver {
  public:
   void Announce(const SString& text) override;

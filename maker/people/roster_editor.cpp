@@ -21,7 +21,7 @@ struct SRosterEditor::Level {
   STextId failed;
   STextId full;
 };
-// By SRosterLevel.
+// Indexed by SRosterLevel.
 const SRosterEditor::Level SRosterEditor::kLevels[] = {
     {SRosterLevel::kTeacher, List::kTeachers, &SStoreSettings::maxTeachers, nullptr,
      text::kWordTeacher, text::kTeacherNotAdded, text::kTooManyTeachers},

@@ -22,7 +22,7 @@ struct ListTexts {
   STextId failure;
   STextId retry;
 };
-// By SSharedFileLock::List.
+// Indexed by SSharedFileLock::List.
 constexpr ListTexts kListTexts[] = {
     {text::kWaitForClasses, text::kNoAccessToClasses, text::kRetryReadingClasses},
     {text::kWaitForStudents, text::kNoAccessToStudents, text::kRetryReadingStudents},

@@ -80,6 +80,7 @@ bool STwinParting::Part(const Group& group, const SLoginNameObj& keeper, const S
   const SRosterEvents::Twins places{PlaceIn(group.place, group.level, keeper),
                                     PlaceIn(group.place, group.level, twin),
                                     PlaceIn(group.place, group.level, renamed)};
+  // Results that were put aside while nobody of his name was listed are his again.
   if (!TellRenamed(events_, group.level, GetWaitingPlace(group.level, places.twin),
                    places.renamed)) {
     return false;

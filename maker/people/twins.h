@@ -6,8 +6,8 @@
 // classes and students whom the other doesn't have. Results of namesakes that lie together can't be
 // told apart, and stay.
 //
-// This needs no note. The listener goes first, and as long as the index has both twins, the next
-// turn comes to the same name and does it all again.
+// Parting them needs no note of the change (see roster_change.h). The listener goes first, and as
+// long as the index has both twins, the next turn comes to the same name and does it all again.
 #pragma once
 
 #include "maker/people/login_name.h"

@@ -24,15 +24,16 @@ void DeleteUserFiles(SUserStore& store, const SLoginNameObj* classLogin,
 // --- Long names. An empty extension means files of any kind.
 std::vector<SOurFileObj> ReadFileRecords(SUserStore& store, const SFileSpec& folder,
                                          const SString& extension, bool lock);
-// Replaces the record of that file, if there is one.
+// Puts the record in the place of the one that this file has, if any.
 bool AddFileRecord(const SFileSpec& folder, const SOurFileObj& record);
 bool IsFileLongNameUsed(const SFileSpec& folder, const SString& longName, const SString& extension);
 // The file name, or nothing.
 SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
                            const SString& extension);
 SString GetFileLongName(const SFileSpec& file, const SString& extension);
-// Deletes or renames a file with its record. The user is told when that fails.
+// Deletes a file with its record. The user is told when that fails.
 bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock);
+// Changes the long name in the record; the file keeps its own. The user is told when that fails.
 bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SString& oldName,
                         const SString& newName, bool lock);
 

@@ -174,7 +174,7 @@ class SUserStore {
   bool ReadList(const SFileSpec& folder, SSharedFileLock::List kind, bool verify, bool lock,
                 SLoginList* list);
 
-  // By the folder of somebody, or by that of a list.
+  // The place that belongs to the folder of somebody, or of a list.
   std::optional<SRosterPlace> FindPlace(SRosterLevel level, SFileSpec folder) const;
   std::optional<SRosterPlace> FindPlaceOfList(SRosterLevel level, SFileSpec folder) const;
   std::optional<SRoll> ReadRollAt(SRosterLevel level, const SFileSpec& folder);

@@ -19,7 +19,7 @@ constexpr int kFirstLetter = 50;  // on top: it is rarely wrong
 constexpr int kSpace = 60;
 constexpr int kName = 25;          // on top: written without its capital
 constexpr int kNoApostrophe = 50;  // on top: one was written, so it is most likely meant
-// By how rare the word is.
+// Indexed by how rare the word is.
 constexpr int kRarity[] = {0, 15, 28, 45, 65, 85};
 
 // How much a guess may differ: so much for each written letter, within these bounds.

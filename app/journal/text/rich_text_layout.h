@@ -13,7 +13,8 @@ class SDrawObj;
 //
 // Places are pixels from the top left corner of the first page. The pages follow each other without
 // a gap, and no line stands on two of them. After a change only the lines are set anew that it
-// touches, so that typing in a long text stays quick.
+// touches, so that typing in a long text stays quick; all of them are when the text flows around
+// something, since the width of a line then follows from its place.
 //
 // The same lines are drawn on paper, also where its fonts run a little wider or narrower: what was
 // seen on the screen is what is printed.

@@ -69,7 +69,7 @@ class SGraphData : public SWeakTarget {
   virtual SString GetValueLabel(int series, int point) const = 0;
   virtual void GetRange(double& low, double& high) const = 0;  // of all values
 
-  // --- Its looks
+  // --- The looks of the graph
   virtual uint16_t GetTitleFont() const { return kSystemFont; }
   virtual uint16_t GetLegendFont() const { return kSystemFont; }
   virtual uint16_t GetAxisTitleFont() const { return kSystemFont; }

@@ -15,7 +15,7 @@ class SRenderGraphAxes : public SRenderGraph {
   // --- What makes a kind of graph
   // `plot` begins at the value axis and ends at its lowest tick. The font is that of the labels.
   virtual void DrawData(const SGraphData& data, SDrawObj& port, const SRect& plot) = 0;
-  // Such values are left out.
+  // Whether the value stands for none, so that its point is left out.
   virtual bool IsMissing(double /*value*/) const { return false; }
   virtual bool HasCategoryAxis(const SGraphData&) const { return true; }
   // Whether labels may be left out where there is no room for all.

@@ -13,7 +13,7 @@
 
 namespace {
 
-// By what the errors can be shown: lines of the statistics with their names.
+// What the errors can be shown by: lines of the statistics with their names.
 struct Grouping {
   STextId name;     // in the popup
   STextId caption;  // beside the graph

@@ -47,7 +47,7 @@ void SSobGraphList::DrawFrame(const SRect& rect, SDrawObj& port) {
   SSobStdList::DrawFrame({left, rect.top, rect.right, rect.bottom}, port);
 }
 
-// --- Its rows
+// --- The rows of the list
 
 void SSobGraphItem::Draw(const SRect& row, SDrawObj& port, bool selected, ICtrlList& list, bool) {
   const auto& chart = static_cast<const SSobGraphList&>(list);

@@ -238,7 +238,8 @@ class IControl : public virtual SWeakTarget {
   virtual void MouseUp();
   virtual void CancelTracking();  // a press that must have no effect
   virtual void TrackMouse(const SPoint& point);
-  // Such a control stays pressed after the release, and gets every move and press until it closes.
+  // A control with an open list stays pressed after the release, and gets every move and press
+  // until it closes.
   virtual bool HasOpenList() const { return false; }
 
   // --- Keys, from the control manager. `HandleKey` answers as SKeyView::KeyDown does.

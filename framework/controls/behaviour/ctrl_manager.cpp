@@ -293,7 +293,7 @@ auto SCtrlManager::AskFocusChain(Ask ask) {
   return std::pair(answer, answer ? control.Get() : nullptr);
 }
 
-// By its shortcut, or as the default button.
+// A key presses a control by its shortcut, or as the default button.
 bool SCtrlManager::PressWithKey(IControl* control) {
   if (!control || !control->IsEnabled() || !control->IsVisible() || control->IsPressed()) {
     return false;

@@ -141,7 +141,7 @@ class ICtrlTable : public IControl, public SIdler {
   // --- Drawing
   void DrawTable(SDrawObj& port, const SRect& clip);
   virtual void DrawFocusFrame(SDrawObj&, const SRect& /*bounds*/) {}
-  // The looks have these redrawn.
+  // The classes that give the table its looks have its cells redrawn.
   virtual void InvalidateCells(const STableRange& range) {
     InvalidateRect(GetCellRangeRect(range));
   }
@@ -235,7 +235,7 @@ class ICtrlTable : public IControl, public SIdler {
   int selectionMode_ = kSelectCells;
   bool extendedSelection_ = false;
   bool resizable_ = false;
-  bool layoutFlag_ = true;  // only travels in layouts
+  bool layoutFlag_ = true;  // is stored in layouts, and means nothing here
 
   STableCell anchor_, extent_;
   STableRange selection_;

@@ -84,7 +84,7 @@ void SSoundEngine::TellListeners(uint32_t code, uint32_t parameter) const {
   }
 }
 
-// --- Its settings
+// --- The settings of the engine
 
 void SoundSetSettings(const SSoundSettings* override) { SSoundEngine::Get().SetOverride(override); }
 void SoundResetSettings() { SoundSetSettings(nullptr); }
@@ -96,7 +96,7 @@ uint32_t SoundGetBufferSize() { return Settings().bufferSize * 1024; }
 uint32_t SoundGetLatency() { return Settings().latency & ~15; }  // whole frames in every format
 SoundFormat SoundGetWantedFormat() { return Settings().GetWantedFormat(); }
 
-// --- Its output
+// --- The output of the engine
 
 bool SoundInitEngine(const SSoundSettings* override) { return SSoundEngine::Get().Start(override); }
 void SoundShutdownEngine() { SSoundEngine::Get().Stop(); }

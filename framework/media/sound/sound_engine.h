@@ -19,7 +19,8 @@ class SSoundEngine {
  public:
   static SSoundEngine& Get();
 
-  // Null: the defaults. The preferences are read anew when the settings are next asked for.
+  // What the program wants in place of the defaults; null: nothing. What the preferences say comes
+  // before both. They are read anew when the settings are next asked for.
   void SetOverride(const SSoundSettings* override);
   const SSoundSettings& GetSettings();
 
@@ -59,7 +60,7 @@ class SSoundEngine {
   SoundFileError headerError_ = SoundFileError::kNone;
 };
 
-// --- Its settings. All sizes are in bytes.
+// --- The settings of the engine. All sizes are in bytes.
 
 void SoundSetSettings(const SSoundSettings* override);
 void SoundResetSettings();
@@ -71,8 +72,8 @@ uint32_t SoundGetBufferSize();
 uint32_t SoundGetLatency();
 SoundFormat SoundGetWantedFormat();
 
-// --- Its output, as SSoundOutput describes it. While the engine doesn't run nothing happens, the
-// time is 0 and the level 65535.
+// --- The output of the engine, as SSoundOutput describes it. While the engine doesn't run nothing
+// happens, the time is 0 and the level 65535.
 
 bool SoundInitEngine(const SSoundSettings* override);
 void SoundShutdownEngine();

@@ -30,5 +30,5 @@ char KeyCodeToChar(uint8_t code, bool withShift);
 const char* GetKeyName(int code);  // "" when there is no such key
 bool IsCharacterKey(int code);
 
-// Such as "Ctrl+Shift+F4"; empty for code 0.
+// The name of a shortcut, such as "Ctrl+Shift+F4"; empty for code 0.
 SString ShortcutText(const KeyEvent& event, uint8_t code);

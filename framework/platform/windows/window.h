@@ -77,7 +77,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
   // Opens where the preferences say it stood last, and remembers it there from now on.
   void OpenWithPlacement(const SString& title, FrameStyle frameStyle, const SPrefKey& keys,
                          SSize size, Centring centring);
-  // Opens there, unless the placement isn't valid.
+  // Opens at that placement, or, when it isn't valid, as `Open` does.
   void OpenWithRecord(const SString& title, FrameStyle frameStyle, const SPlacement& placement,
                       SSize size, Centring centring);
   bool IsOpen() const { return surface_ != nullptr; }
@@ -177,7 +177,7 @@ class SWindow : public SKeyView, public SIdler, public SMsgReceiver {
   virtual void EraseBackground(const SRect& rect);
   virtual void Draw(SDrawObj&, const SRect&) {}
 
-  // Tells it what `UpdateActiveWindows` found. Overrides call this one.
+  // `UpdateActiveWindows` tells the window whether it is active now. Overrides call this one.
   virtual void Activate(bool active);
   virtual void SetKeyActive(bool keyActive);
 
