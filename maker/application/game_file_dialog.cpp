@@ -185,22 +185,23 @@ std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types) 
   SUserStore& store = app.GetStore();
   const SLoginNameObj &classLogin = app.GetLogin().classLogin,
                       &student = app.GetLogin().studentLogin;
-  const bool onDisks = KeepsOnDisks(app);
+  const bool onDisks = KeepsOnDisks(app), saves = mode == SFileDialogMode::kSave;
   std::vector<Place> places;
-  for (const SString& folder : FindStudentFolders(store, classLogin, student, onDisks)) {
-    const SString disk = GetDiskName(store, folder);
+  for (const SStudentFolder& folder : FindStudentFolders(store, classLogin, student, onDisks)) {
+    if (folder.isNamesakes && mode != SFileDialogMode::kOpen) continue;
+    const SString disk = GetDiskName(store, folder.path);
+    if (!saves && !disk.IsEmpty() && !SFileSpec(folder.path).Exists()) continue;
     SString name = disk;
     if (disk.IsEmpty()) name = onDisks ? text::kThisComputer : text::kMyGames;
     const auto isTaken = [&](const Place& place) { return place.name == name; };
     for (int i = 2; std::ranges::any_of(places, isTaken); ++i)
       name = disk + " " + std::to_string(i);
-    places.push_back({name, folder});
+    places.push_back({name, folder.path});
   }
   // Whoever opens a file most likely wants one from where he worked last.
   SFileSpec last;
-  if (mode != SFileDialogMode::kSave &&
-      FindInLastFileList(store, classLogin, student, types.GetAt(0).GetExtension(), onDisks,
-                         &last)) {
+  if (!saves && FindInLastFileList(store, classLogin, student, types.GetAt(0).GetExtension(),
+                                   onDisks, &last)) {
     last.SetToParent();
     std::ranges::stable_partition(
         places, [&](const Place& place) { return SFileSpec(place.folder) == last; });

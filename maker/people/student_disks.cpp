@@ -1,10 +1,13 @@
 #include "maker/people/student_disks.h"
 
 #include <algorithm>
+#include <map>
+#include <random>
 
 #include "host/base/folders.h"
 #include "host/base/text.h"
 #include "maker/people/people_index.h"
+#include "maker/people/records.h"
 #include "maker/people/short_name.h"
 #include "maker/people/store_names.h"
 
@@ -14,42 +17,103 @@ SString GetStudentsPath(const SString& classes, const SString& classFolder) {
   return classes + classFolder + host::kSeparator + store::kStudentsFolder + host::kSeparator;
 }
 
+std::vector<SString> ListStudentFolders(const SString& classes) {
+  std::vector<SString> folders;
+  for (const host::FolderEntry& classEntry : host::ListFolder(classes.view())) {
+    const SString students = GetStudentsPath(classes, classEntry.name);
+    for (const host::FolderEntry& entry : host::ListFolder(students.view())) {
+      if (entry.info.isFolder) folders.push_back(students + entry.name + host::kSeparator);
+    }
+  }
+  return folders;
+}
+
 std::optional<SLoginNameObj> ReadName(const SString& folder) {
   SLoginNameObj person;
   const bool isNamed = ReadLongNameFile(SFileSpec(folder), &person.firstName, &person.lastName);
   return isNamed ? std::optional(person) : std::nullopt;
 }
 
-// The folders of one student on one disk.
+// --- Marks. Their files hold texts with a NUL behind each; that of a folder on a disk only one.
+
+using Marks = std::vector<SString>;
+
+Marks ReadMarks(const SFileSpec& folder, const char* file) {
+  const std::string bytes = LoadRecords(folder, file).value_or("");
+  RecordReader reader(bytes);
+  Marks marks;
+  for (SString mark; reader.TakeText(&mark);) {
+    if (!mark.IsEmpty()) marks.push_back(mark);
+  }
+  return marks;
+}
+
+bool SaveMarks(const SFileSpec& folder, const char* file, const Marks& marks) {
+  std::string bytes;
+  for (const SString& mark : marks) AppendText(mark, &bytes);
+  return SaveRecords(folder, file, bytes);
+}
+
+bool HaveOneInCommon(const Marks& some, const Marks& others) {
+  return std::ranges::find_first_of(some, others) != some.end();
+}
+
+Marks MakeMark() {
+  std::random_device random;
+  return {SString().Format("%08x%08x", random(), random())};
+}
+
+// --- Whose folder is it?
+
+// What a folder can be to a student, the best first.
+enum class Tie { kHis, kHisByName, kNew, kNamesakes, kOnThisComputer, kNewAmongOthers, kNone };
+
 class Finder {
  public:
-  Finder(SUserStore& store, const SLoginNameObj& student, const SString& own, const SString& disk)
-      : here_(store.GetClassesFolder()),
-        classes_(disk + store.GetClassesFolderName() + host::kSeparator),
+  Finder(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj& student)
+      : classes_(store.GetClassesFolder().GetPath()),
+        classLogin_(classLogin),
         student_(student),
-        own_(own) {}
+        marks_(ReadMarks(store.GetUserFolder(&classLogin, &student), store::kDisksFile)) {}
 
-  std::vector<SString> FindIn(const SString& classFolder) const {
-    const SString students = GetStudentsPath(classes_, classFolder);
-    std::vector<SString> found;
-    for (const host::FolderEntry& entry : host::ListFolder(students.view())) {
-      const SString name = entry.name + host::kSeparator;
-      const SString here = GetStudentsPath(here_.GetPath(), classFolder) + name;
-      if (entry.info.isFolder && IsHis(students + name, here)) found.push_back(students + name);
+  // Adds the folders for him among the classes on a disk; with `needsOne` also a new one when there
+  // is none to save in.
+  void FindIn(const SString& classes, bool needsOne, std::multimap<Tie, SString>* found) const {
+    const SString students = GetStudentsPath(classes, classLogin_.folderName);
+    const std::vector<SString> folders = ListStudentFolders(classes);
+    Tie best = folders.empty() ? Tie::kNew : Tie::kNone;
+    for (const SString& folder : folders) {
+      const Tie tie = Judge(folder, students);
+      if (tie != Tie::kNone) found->emplace(tie, folder);
+      best = std::min(best, tie);
     }
-    return found;
+    if (!needsOne || best < Tie::kNew) return;
+    found->emplace(best == Tie::kNone ? Tie::kNewAmongOthers : Tie::kNew, GetNew(students));
   }
-  std::vector<SString> FindInOthers(const SString& classFolder) const {
-    std::vector<SString> found;
-    for (const host::FolderEntry& entry : host::ListFolder(classes_.view())) {
-      if (classFolder.CompareNoCase(entry.name.c_str()) == 0) continue;
-      std::ranges::copy(FindIn(entry.name), std::back_inserter(found));
+
+ private:
+  // `students`: where his class has its folders on that disk.
+  Tie Judge(const SString& folder, const SString& students) const {
+    // Somebody has copied a whole data folder to this disk.
+    if (SFileSpec(folder + store::kOptionsFile).Exists()) return Tie::kNone;
+    const Marks mark = ReadMarks(SFileSpec(folder), store::kMarkFile);
+    if (HaveOneInCommon(mark, marks_)) return Tie::kHis;
+    if (const std::optional<SLoginNameObj> owner = ReadName(folder)) {
+      if (owner->GetTypedKey() != student_.GetTypedKey()) return Tie::kNone;
+      return IsKnownHere(mark) ? Tie::kNamesakes : Tie::kHisByName;
     }
-    return found;
+    // Earlier versions wrote no name.
+    if (SFileSpec(folder).GetName() != student_.folderName) return Tie::kNone;
+    return folder.view().starts_with(students.view()) ? Tie::kHisByName : Tie::kNamesakes;
   }
-  // For one that still has to be made.
-  SString GetNew(const SString& classFolder) const {
-    const SString students = GetStudentsPath(classes_, classFolder);
+  bool IsKnownHere(const Marks& mark) const {
+    return !mark.empty() &&
+           std::ranges::any_of(ListStudentFolders(classes_), [&](const SString& own) {
+             return HaveOneInCommon(mark, ReadMarks(SFileSpec(own), store::kDisksFile));
+           });
+  }
+
+  SString GetNew(const SString& students) const {
     const bool isTaken = SFileSpec(students + student_.folderName).Exists();
     return students +
            (isTaken ? MakeFreeFolderName(SFileSpec(students), student_.firstName, student_.lastName)
@@ -57,48 +121,26 @@ class Finder {
            host::kSeparator;
   }
 
- private:
-  // `here` is the same place on this computer.
-  bool IsHis(const SString& folder, const SString& here) const {
-    const bool isOwnPlace = own_.CompareNoCase(here) == 0;
-    const std::optional<SLoginNameObj> owner = ReadName(folder), resident = ReadName(here);
-    if (!owner) {  // earlier versions wrote no name
-      return isOwnPlace || (!resident && SFileSpec(folder).GetName() == student_.folderName);
-    }
-    // Somebody in another class may be called like him.
-    if (IsHisName(*owner)) return isOwnPlace || !resident || !IsHisName(*resident);
-    // Who was renamed has a folder that is still called after his old name.
-    return isOwnPlace && IsFolderNamedAfter(*owner) && !IsFolderNamedAfter(student_);
-  }
-  bool IsFolderNamedAfter(const SLoginNameObj& person) const {
-    return ShortenName(person.firstName, person.lastName) == student_.folderName;
-  }
-  bool IsHisName(const SLoginNameObj& name) const {
-    return student_.MatchesName(name.firstName, name.lastName);
-  }
-
-  const SFileSpec here_;
-  const SString classes_;
+  const SString classes_;  // on this computer
+  const SLoginNameObj& classLogin_;
   const SLoginNameObj& student_;
-  const SString& own_;
+  const Marks marks_;
 };
 
 }  // namespace
 
-std::vector<SString> FindStudentFolders(SUserStore& store, const SLoginNameObj& classLogin,
-                                        const SLoginNameObj& student, bool keepsOnDisks) {
+std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNameObj& classLogin,
+                                               const SLoginNameObj& student, bool keepsOnDisks) {
   const SString own = store.GetUserFolder(&classLogin, &student).GetPath();
   if (own.IsEmpty()) return {};
-  std::vector<SString> folders;
+  const Finder finder(store, classLogin, student);
+  std::multimap<Tie, SString> found{{keepsOnDisks ? Tie::kOnThisComputer : Tie::kHis, own}};
   for (const std::string& disk : host::RemovableDrives()) {
     if (own.view().starts_with(disk)) continue;  // everybody's files lie there
-    const Finder finder(store, student, own, disk);
-    std::vector<SString> present = finder.FindIn(classLogin.folderName);
-    if (present.empty() && keepsOnDisks) present = {finder.GetNew(classLogin.folderName)};
-    std::ranges::copy(present, std::back_inserter(folders));
-    std::ranges::copy(finder.FindInOthers(classLogin.folderName), std::back_inserter(folders));
+    finder.FindIn(disk + store.GetClassesFolderName() + host::kSeparator, keepsOnDisks, &found);
   }
-  folders.insert(keepsOnDisks ? folders.end() : folders.begin(), own);
+  std::vector<SStudentFolder> folders;
+  for (const auto& [tie, path] : found) folders.push_back({path, tie == Tie::kNamesakes});
   return folders;
 }
 
@@ -107,6 +149,17 @@ void ProvideStudentFolder(const SString& path, const SLoginNameObj& student) {
   const std::optional<SLoginNameObj> owner = ReadName(path);
   if (owner && student.MatchesName(owner->firstName, owner->lastName)) return;
   WriteLongNameFile(SFileSpec(path), student.firstName, student.lastName);
+}
+
+void RememberFolderOnDisk(const SFileSpec& own, const SFileSpec& onDisk) {
+  Marks marks = ReadMarks(own, store::kDisksFile), mark = ReadMarks(onDisk, store::kMarkFile);
+  if (HaveOneInCommon(mark, marks)) return;
+  if (mark.empty()) {
+    mark = MakeMark();
+    if (!SaveMarks(onDisk, store::kMarkFile, mark)) return;
+  }
+  marks.push_back(mark.front());
+  SaveMarks(own, store::kDisksFile, marks);
 }
 
 SString GetDiskName(const SUserStore& store, const SString& file) {

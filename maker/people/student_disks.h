@@ -1,11 +1,12 @@
 // The disks that students carry with them.
 //
 // On such a disk a student's files lie as they would on the computer, for example in
-// Classes.tpw/Default/Students/AnnLee, with his name in "longname.orb". Only that name says whose
-// they are: Maria and Mario share a disk, and on another computer, or in another class, his folder
-// may be called differently.
+// Classes.tpw/Default/Students/AnnLee, with his name in "longname.orb". But he may be renamed on
+// one computer and not on the next, and in the next class sits another Ann. So the folder also has
+// a random mark ("mark.orb"), and his folder on each computer keeps the marks of those in which he
+// has worked ("disks.orb"). Only where no mark tells more is a folder his because of its name.
 //
-// Nobody keeps in mind which disk is whose: it may be at home, or in the pocket of the one who was
+// No disk is kept in mind as the one to use: it may be at home, or in the pocket of the one who was
 // here before. Whoever needs a file looks at those that are plugged in.
 #pragma once
 
@@ -13,14 +14,24 @@
 
 #include "maker/people/user_store.h"
 
-// Each folder in which that student may have files: the one on this computer, and those on the
-// disks, also from classes in which he was before. `keepsOnDisks`: the disks come first, and each
-// has one for his present class, even if it still has to be made.
-std::vector<SString> FindStudentFolders(SUserStore& store, const SLoginNameObj& classLogin,
-                                        const SLoginNameObj& student, bool keepsOnDisks);
+struct SStudentFolder {
+  SString path;
+  // It has his name, but somebody else on this computer works in it: another Ann, or he himself
+  // when he was in another class. He can open what is there, and saves elsewhere.
+  bool isNamesakes = false;
+};
+
+// Each folder in which that student has files or can save some, the best first: the one on this
+// computer, and those on the disks. `keepsOnDisks`: his disks and empty ones come before this
+// computer, those of others behind it, and each has one to save in, even if it has yet to be made.
+std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNameObj& classLogin,
+                                               const SLoginNameObj& student, bool keepsOnDisks);
 
 // Before something is saved in one of these folders: makes it where it is missing, with his name.
 void ProvideStudentFolder(const SString& path, const SLoginNameObj& student);
+
+// Notes that whose folder on this computer is `own` works in that one on a disk.
+void RememberFolderOnDisk(const SFileSpec& own, const SFileSpec& onDisk);
 
 // The disk on which a student's file lies, also when it was pulled out. Empty: on this computer.
 SString GetDiskName(const SUserStore& store, const SString& file);

@@ -113,6 +113,16 @@ std::vector<SString> ReadLastFiles(const SFileSpec& folder, const SString& exten
   return names;
 }
 
+// Empty when there is none of that kind.
+SString ReadLastFile(SUserStore& store, const SLoginNameObj& classLogin,
+                     const SLoginNameObj& student, const SString& extension) {
+  const std::vector<SString> names =
+      ReadLastFiles(store.GetUserFolder(&classLogin, &student), extension);
+  const auto last = std::ranges::find_if(
+      names, [&](const SString& name) { return HasExtension(name, extension); });
+  return last == names.end() ? SString() : *last;
+}
+
 }  // namespace
 
 uint32_t CountLoginEntries(SUserStore& store, const SLoginNameObj* classLogin) {
@@ -225,6 +235,7 @@ void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
   if (!file.IsValid()) return;
   const SString entry = MakeLastFileEntry(store, file);
   const SFileSpec folder = store.GetUserFolder(&classLogin, &student);
+  if (!GetDiskName(store, file.GetPath()).IsEmpty()) RememberFolderOnDisk(folder, FolderOf(file));
   std::vector<SString> names = ReadLastFiles(folder, extension);
   const auto sameKind = std::find_if(names.begin(), names.end(), [&](const SString& name) {
     return HasExtension(name, extension);
@@ -245,15 +256,12 @@ void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
 bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, const SString& extension, bool keepsOnDisks,
                         SFileSpec* file) {
-  const std::vector<SString> names =
-      ReadLastFiles(store.GetUserFolder(&classLogin, &student), extension);
-  const auto last = std::ranges::find_if(
-      names, [&](const SString& name) { return HasExtension(name, extension); });
-  if (last == names.end()) return false;
-  const std::vector<SString> folders = FindStudentFolders(store, classLogin, student, keepsOnDisks);
-  return std::ranges::any_of(folders, [&](const SString& folder) {
-    file->SetPath(folder);
-    return file->SetChild(GetNameInEntry(*last)) && file->Exists() && !file->IsFolder() &&
-           MakeLastFileEntry(store, *file).CompareNoCase(*last) == 0;
+  const SString last = ReadLastFile(store, classLogin, student, extension);
+  if (last.IsEmpty()) return false;
+  const auto folders = FindStudentFolders(store, classLogin, student, keepsOnDisks);
+  return std::ranges::any_of(folders, [&](const SStudentFolder& folder) {
+    file->SetPath(folder.path);
+    return !folder.isNamesakes && file->SetChild(GetNameInEntry(last)) && file->Exists() &&
+           !file->IsFolder() && MakeLastFileEntry(store, *file).CompareNoCase(last) == 0;
   });
 }

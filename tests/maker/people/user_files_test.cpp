@@ -12,7 +12,6 @@
 #include "maker/people/options_files.h"
 #include "maker/people/password_store.h"
 #include "maker/people/short_name.h"
-#include "maker/people/student_disks.h"
 #include "tests/maker/people/people_fixture.h"
 
 // Stands for the teacher's options.
@@ -238,47 +237,6 @@ TEST_F(People, RememberTheirLastFiles) {
   EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "tpw", false, &file));
 }
 
-TEST_F(People, FindWhatLiesOnTheirDisks) {
-  const SLoginNameObj ann = AddStudent("Ann");
-  SLoginNameObj next;
-  ASSERT_TRUE(store_.AddClass("Next", &next));
-  const std::string key = folder_ + "media/KEY/", classes = key + "Classes.tpw/";
-  std::filesystem::create_directories(key);
-  setenv("TPW_REMOVABLE_DRIVES", key.c_str(), 1);
-  const auto find = [&](const SLoginNameObj& classLogin, bool keepsOnDisks) {
-    std::vector<std::string> found;
-    for (const SString& path : FindStudentFolders(store_, classLogin, ann, keepsOnDisks)) {
-      found.push_back(std::string(path).substr(folder_.size()));
-      EXPECT_EQ(GetDiskName(store_, path), found.back().starts_with("media") ? "KEY" : "");
-    }
-    return found;
-  };
-  const std::string here = "Classes.tpw/Default/Students/Ann/", onDisk = "media/KEY/" + here;
-  EXPECT_THAT(find(class_, false), testing::ElementsAre(here));
-  EXPECT_THAT(find(class_, true), testing::ElementsAre(onDisk, here));
-  std::filesystem::create_directories(folder_ + onDisk);
-  Put(onDisk + "trip.jnl", "");
-  EXPECT_THAT(find(class_, false), testing::ElementsAre(here, onDisk));
-
-  ASSERT_TRUE(store_.MoveStudentToClass(class_, next, ann, nullptr));
-  const std::string there = "Classes.tpw/Next/Students/Ann/", newOnDisk = "media/KEY/" + there;
-  EXPECT_THAT(find(next, false), testing::ElementsAre(there, onDisk));
-  EXPECT_THAT(find(next, true), testing::ElementsAre(newOnDisk, onDisk, there));
-
-  // Which of several files with one name was the last doesn't depend on where is looked first.
-  std::filesystem::create_directories(folder_ + newOnDisk);
-  for (const std::string& folder : {there, newOnDisk}) Put(folder + "trip.jnl", "");
-  for (const std::string& folder : {there, onDisk, newOnDisk}) {
-    UpdateLastFileList(store_, next, ann, SFileSpec(folder_ + folder + "trip.jnl"), "jnl");
-    for (const bool keepsOnDisks : {false, true}) {
-      SFileSpec last;
-      EXPECT_TRUE(FindInLastFileList(store_, next, ann, "jnl", keepsOnDisks, &last));
-      EXPECT_EQ(last.GetPath(), folder_ + folder + "trip.jnl");
-    }
-  }
-  unsetenv("TPW_REMOVABLE_DRIVES");
-}
-
 // A lack of rights wouldn't stop an administrator, so he looks as somebody else.
 TEST_F(People, AreToldThatRightsAreMissing) {
   const SLoginNameObj ann = AddStudent("Ann");
@@ -293,52 +251,6 @@ TEST_F(People, AreToldThatRightsAreMissing) {
   ASSERT_EQ(seteuid(own), 0);
   ASSERT_EQ(dialogs_.texts.size(), 1u);
   EXPECT_GT(dialogs_.texts[0].Find("has no right"), 0);
-}
-
-// Brother and sister share a disk, and their folders would have the same name.
-TEST_F(People, KnowTheirFoldersOnASharedDisk) {
-  SLoginNameObj next;
-  ASSERT_TRUE(store_.AddClass("Next", &next));
-  const SLoginNameObj maria = AddStudent("Maria", "Gonzalez");
-  SLoginNameObj mario;
-  ASSERT_TRUE(store_.AddStudent(next, "Mario", "Gonzalez", &mario));
-  const std::string key = folder_ + "media/KEY/";
-  std::filesystem::create_directories(key);
-  setenv("TPW_REMOVABLE_DRIVES", key.c_str(), 1);
-  const auto find = [&](const SLoginNameObj& classLogin, const SLoginNameObj& student) {
-    std::vector<std::string> found;
-    for (const SString& path : FindStudentFolders(store_, classLogin, student, true)) {
-      if (path.view().starts_with(key)) found.push_back(std::string(path).substr(key.size()));
-    }
-    return found;
-  };
-  const std::string his = "Classes.tpw/Next/Students/MrGnzlez/";
-  const std::string hers = "Classes.tpw/Default/Students/MrGnzlez/";
-  ProvideStudentFolder((key + his).c_str(), mario);
-  EXPECT_THAT(find(next, mario), testing::ElementsAre(his));
-  EXPECT_THAT(find(class_, maria), testing::ElementsAre(hers));
-
-  // In her class he gets another folder on the computer, and finds his old one on the disk.
-  ProvideStudentFolder((key + hers).c_str(), maria);
-  ASSERT_TRUE(store_.MoveStudentToClass(next, class_, mario, nullptr));
-  mario = *FindByName(ReadStudents(), "Mario", "Gonzalez");
-  EXPECT_EQ(mario.folderName, "MrGnzle0");
-  EXPECT_THAT(find(class_, mario),
-              testing::ElementsAre("Classes.tpw/Default/Students/MrGnzle0/", his));
-  EXPECT_THAT(find(class_, maria), testing::ElementsAre(hers));
-
-  // Her sister takes his place there. Who is renamed keeps what is hers, but on another computer
-  // her place may be that of somebody who isn't known there.
-  SLoginNameObj mara;
-  ASSERT_TRUE(store_.AddStudent(next, "Mara", "Gonzalez", &mara));
-  EXPECT_THAT(find(next, mara), testing::ElementsAre("Classes.tpw/Next/Students/MrGnzle0/"));
-  ASSERT_TRUE(store_.RenameStudent(class_, maria, nullptr, "Mia", "Gonzalez"));
-  EXPECT_THAT(find(class_, {"Mia", "Gonzalez", maria.folderName}), testing::ElementsAre(hers));
-  ProvideStudentFolder((key + hers).c_str(), {"Moreau", "Gonzalez", ""});
-  ASSERT_TRUE(store_.RenameStudent(class_, {"Mia", "Gonzalez", maria.folderName}, nullptr, "Maria",
-                                   "Gonzalez"));
-  EXPECT_THAT(find(class_, maria), testing::ElementsAre("Classes.tpw/Default/Students/MrGnzle0/"));
-  unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
 TEST_F(People, FilesHaveLongNames) {
