@@ -146,6 +146,11 @@ void SJournalFiles::OpenLast() {
 
 // --- Saving
 
+SFileSpec SJournalFiles::GetOwnFolder() const {
+  const SLoginBlock& login = app_.GetLogin();
+  return app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+}
+
 // Somebody may have written on elsewhere, say at home, while the page stayed open here. Then the
 // page is another document, so that neither text takes the place of the other.
 void SJournalFiles::LeaveChangedFile() {
@@ -156,27 +161,31 @@ void SJournalFiles::LeaveChangedFile() {
 
 bool SJournalFiles::Save() {
   LeaveChangedFile();
-  return HasFile() ? Write(file_, name_) : SaveAs();
+  if (!HasFile()) return SaveAs();
+  return Write(file_, name_) || SaveAs(GetOwnFolder());
 }
 
 // The document's name, or the next one that none of the student's documents has, wherever it lies.
 SString SJournalFiles::GetFreeName() const {
   const SLoginBlock& login = app_.GetLogin();
-  const std::vector<SString> folders =
+  const std::vector<SStudentFolder> folders =
       FindStudentFolders(app_.GetStore(), login.classLogin, login.studentLogin,
                          !app_.GetOptions().centralFileLocation);
   SString name = name_;
-  const auto isUsedIn = [&](const SString& folder) {
-    return IsFileLongNameUsed(SFileSpec(folder), name, GetJournalType().GetExtension());
+  const auto isUsedIn = [&](const SStudentFolder& folder) {
+    return IsFileLongNameUsed(SFileSpec(folder.path), name, GetJournalType().GetExtension());
   };
   while (std::ranges::any_of(folders, isUsedIn)) name = GetNextName(name);
   return name;
 }
 
-bool SJournalFiles::SaveAs() {
-  SFileSpec file;
+bool SJournalFiles::SaveAs(SFileSpec start) {
   SString name = GetFreeName();
-  return ChooseFile(true, file, name) && Write(file, name);
+  while (ChooseFile(true, start, name)) {
+    if (Write(start, name)) return true;
+    start = GetOwnFolder();
+  }
+  return false;
 }
 
 bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet) {
@@ -201,9 +210,8 @@ void SJournalFiles::SaveUnasked() {
 }
 
 void SJournalFiles::WriteToOwnFolder() {
-  const SLoginBlock& login = app_.GetLogin();
   const SString& extension = GetJournalType().GetExtension();
-  const SFileSpec folder = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+  const SFileSpec folder = GetOwnFolder();
   const SString name = GetFreeName();
   bool found = false;
   SFileSpec file = folder;

@@ -20,9 +20,11 @@ class SJournalFiles {
 
   void New();
   void Open();
-  // Asks for a name when there is no file yet, or when the file has got another text meanwhile.
+  // Asks for a name when there is no file yet, and when the file has got another text meanwhile or
+  // can't be written to: the student's disk may be full, and his folder on this computer is then
+  // offered.
   bool Save();
-  bool SaveAs();
+  bool SaveAs(SFileSpec start = {});  // `start`: the folder that is offered first
 
   // What the student worked on last, if the teacher wants it to come back by itself.
   void OpenLast();
@@ -37,6 +39,7 @@ class SJournalFiles {
   bool Read(const SFileSpec& file, const SString& name);
   bool Write(const SFileSpec& file, const SString& name, bool quiet = false);
   void WriteToOwnFolder();
+  SFileSpec GetOwnFolder() const;  // on this computer
   void SetFile(const SFileSpec& file, const SString& name, SJournalDocument document);
   void LeaveChangedFile();
   SString GetFreeName() const;

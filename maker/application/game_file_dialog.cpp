@@ -180,7 +180,9 @@ struct Place {
 // Whether students carry their files with them.
 bool KeepsOnDisks(SOrbApp& app) { return !app.GetOptions().centralFileLocation; }
 
-std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types) {
+// The dialog begins with the first one: the folder `start`, or for whoever opens a file that where
+// he worked last, since he most likely wants one from there.
+std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types, SFileSpec start) {
   SOrbApp& app = SOrbApp::Get();
   SUserStore& store = app.GetStore();
   const SLoginNameObj &classLogin = app.GetLogin().classLogin,
@@ -198,13 +200,15 @@ std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types) 
       name = disk + " " + std::to_string(i);
     places.push_back({name, folder.path});
   }
-  // Whoever opens a file most likely wants one from where he worked last.
   SFileSpec last;
   if (!saves && FindInLastFileList(store, classLogin, student, types.GetAt(0).GetExtension(),
                                    onDisks, &last)) {
     last.SetToParent();
+    start = last;
+  }
+  if (start.IsFolder()) {
     std::ranges::stable_partition(
-        places, [&](const Place& place) { return SFileSpec(place.folder) == last; });
+        places, [&](const Place& place) { return SFileSpec(place.folder) == start; });
   }
   if (app.GetSettings().sharedGameFiles && mode != SFileDialogMode::kDeleteRename &&
       types.Contains(GetGameType())) {
@@ -229,6 +233,7 @@ class SFileDlgScreen : public SFieldScreen {
   const SFileType& GetType() const { return IsSharedShown() ? GetGameType() : types_.GetAt(type_); }
   bool IsSharedShown() const { return places_[place_].isShared; }
   void ChoosePlace(int32_t place);
+  void LeaveDisk();
   void Fill();
   const SOurFileObj* GetSelected() const;
   void TakeSelectedName();
@@ -346,6 +351,16 @@ void SFileDlgScreen::ChoosePlace(int32_t place) {
   if (mode_ == SFileDialogMode::kOpen && list_.GetItemCount() == 1) list_.SetValue(0);
 }
 
+// Offers his folder on this computer to whoever can't write to his disk.
+void SFileDlgScreen::LeaveDisk() {
+  if (IsSharedShown()) return;
+  const auto here = std::ranges::find_if(places_, [&](const Place& place) {
+    return GetDiskName(app_.GetStore(), place.folder).IsEmpty();
+  });
+  ChoosePlace(static_cast<int32_t>(here - places_.begin()));
+  placePopup_.SetValue(place_);
+}
+
 void SFileDlgScreen::Fill() {
   list_.BeginChange();
   list_.DeleteAllItems();
@@ -432,6 +447,7 @@ void SFileDlgScreen::Save() {
     MessageBoxOKByID(text::kTypeNameToSave);
   } else if (!resolved) {
     ShowFileOperationError(app_.GetStore(), SFileOperation::kWrite, places_[place_].folder);
+    LeaveDisk();
   } else if (existing_ ? MayReplace() : MaySaveNew()) {
     Accept();
   }
@@ -519,7 +535,7 @@ bool SFileDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
 
 bool RunDialog(SFileDialogMode mode, const SFileTypeList& types, SFileChoice& choice) {
   if (types.GetCount() == 0) return false;
-  std::vector<Place> places = FindPlaces(mode, types);
+  std::vector<Place> places = FindPlaces(mode, types, choice.file);
   if (places.empty()) return false;  // nothing can be read, and he was told
   SScreenDialog dialog;
   dialog.SetScreen(

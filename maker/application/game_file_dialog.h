@@ -7,7 +7,8 @@ enum class SFileDialogMode { kSave, kOpen, kDeleteRename };
 
 // Lets a student choose one of his files by the name that he gave it, or type a new name. True when
 // there is a choice; file and name then tell it. On entry `name` is what stands in the field, and
-// `shared` comes back true for a file among the games for everybody.
+// `file` may be that one of his folders with which the dialog begins. `shared` comes back true for
+// a file among the games for everybody.
 bool ShowFileDialog(SFileDialogMode mode, const SFileTypeList& types, SFileSpec* file,
                     SString* name, bool* shared);
 

@@ -123,9 +123,13 @@ bool SGameFiles::TakeOver(SGameDob& game, const SFileSpec& file, const SString& 
   return true;
 }
 
-SFileSpec SGameFiles::GetAutoSaveFile() const {
+SFileSpec SGameFiles::GetOwnFolder() const {
   const SLoginBlock& login = app_.GetLogin();
-  SFileSpec file = app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+  return app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
+}
+
+SFileSpec SGameFiles::GetAutoSaveFile() const {
+  SFileSpec file = GetOwnFolder();
   if (!file.SetChild(app_.GetStore().GetAutoSaveFileName())) file.Clear();
   return file;
 }
@@ -173,16 +177,16 @@ bool SGameFiles::Save(bool saveAs) {
   SFileSpec file = game.file.IsValid() ? game.file : GetStartFolder();
   SString name = game.longFileName;
   file.Refresh();
-  if (!saveAs && file.IsValid() && !file.IsFolder() && MaySaveTo(file)) {
-    return Save(game, file, name);
-  }
-
   bool shared = false;
-  while (AskFileName(true, file, name, shared)) {
-    if (!SGameDob::IsSharedGameFile(file)) {
-      return shared ? SaveForAll(file, name) : Save(game, file, name);
+  bool isChosen = !saveAs && file.IsValid() && !file.IsFolder() && MaySaveTo(file);
+  for (; isChosen || AskFileName(true, file, name, shared); isChosen = false) {
+    if (SGameDob::IsSharedGameFile(file)) {
+      Show(text::kSharedFileNotReplaced);
+    } else if (shared ? SaveForAll(file, name) : Save(game, file, name)) {
+      return true;
+    } else if (!app_.GetOptions().useSystemIODialogs) {
+      file = GetOwnFolder();  // his disk may be full
     }
-    Show(text::kSharedFileNotReplaced);
   }
   return false;
 }

@@ -29,7 +29,7 @@ class SGameFiles {
   // What a child that logs on goes on with. A damaged game is moved aside, and a new one begins.
   bool OpenAutomaticGame();
 
-  // Asks for a file when there is none yet, or for `saveAs`.
+  // Asks for a file when there is none yet, when it can't be written to, or for `saveAs`.
   bool Save(bool saveAs = false);
   // Stores a game for everybody.
   bool SaveSharedCopy();
@@ -50,6 +50,7 @@ class SGameFiles {
  private:
   void Show(STextId complaint) const;
 
+  SFileSpec GetOwnFolder() const;  // on this computer
   SFileSpec GetStartFolder() const;
   bool AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const;
   bool MaySaveTo(const SFileSpec& file) const;  // says why not

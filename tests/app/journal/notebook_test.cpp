@@ -376,6 +376,28 @@ TEST_F(NotebookTest, ADiskThatWasPulledOutHasWhatWasSavedOnIt) {
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
+TEST_F(NotebookTest, WhatDoesntFitOnADiskIsSavedOnTheComputer) {
+  ASSERT_TRUE(Spec("disk").CreateFolder());
+  setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
+  const std::string ann = "/Classes.tpw/Default/Students/AnnLee/One.jnl";
+  const std::string onDisk = folder_ + "disk" + ann, here = folder_ + "data/tapwise" + ann;
+  Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
+  host::File file;  // nobody else can write to it while it is open
+  std::optional<std::string> before;
+  Check("hold", [&] {
+    before = host::LoadFile(onDisk);
+    EXPECT_EQ(file.Open(onDisk, host::File::Mode::kWrite), host::FileError::kNone);
+  });
+  Write(
+      "check disks\ntype One\nkey Alt+S\nopen SMSGBOX\ntype One\nkey Return\nopen JOURNAL\n"
+      "wait 100\ncheck hold\ntype !\nkey Alt+S\nopen SMSGBOX\nkey Return\nwait 200\n"
+      "key Return\nopen JOURNAL\nwait 100\nkey Alt+M\nopen MAIN\n");
+  file.Close();
+  EXPECT_EQ(host::LoadFile(onDisk), before);
+  EXPECT_TRUE(before && std::filesystem::file_size(here) == before->size() + 1);
+  unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
 TEST_F(NotebookTest, OfADamagedFileAllThatCanBeReadIsShown) {
   Check("damage", [this] {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder_)) {

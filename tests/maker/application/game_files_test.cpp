@@ -192,8 +192,14 @@ TEST_F(GameFilesTest, StudentsMayKeepTheirGamesOnADiskOfTheirOwn) {
   EXPECT_THAT(ListFiles(), ElementsAre("here"));
   ASSERT_TRUE(Spec("disk").CreateFolder());
   setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
-  Run(Start("N") + game + "type mine\nkey Return\nopen MAIN\n");
-  EXPECT_TRUE(Spec("disk/Classes.tpw/Default/Students/AnnLee/mine.tpw").Exists());
+  // When the file there can't be written to, the computer is offered again.
+  const std::string onDisk = folder_ + "disk/Classes.tpw/Default/Students/AnnLee/mine.tpw";
+  host::File file;
+  Check("hold",
+        [&] { EXPECT_EQ(file.Open(onDisk, host::File::Mode::kWrite), host::FileError::kNone); });
+  Run(Start("N") + game + "type mine\nkey Return\nopen MAIN\ncheck hold\ncheck work\n" +
+      "key Ctrl+S\n" + kBox + "key Return\nwait 200\nkey Return\nopen MAIN\n");
+  EXPECT_THAT(ListFiles(), UnorderedElementsAre("here", "mine"));
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
