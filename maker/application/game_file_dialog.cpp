@@ -16,6 +16,7 @@
 #include "maker/application/texts.h"
 #include "maker/people/short_name.h"
 #include "maker/people/student_disks.h"
+#include "maker/people/texts.h"
 #include "maker/people/user_files.h"
 
 namespace {
@@ -179,6 +180,15 @@ struct Place {
 
 // Whether students carry their files with them.
 bool KeepsOnDisks(SOrbApp& app) { return !app.GetOptions().centralFileLocation; }
+
+// Whoever wants to go on with what lies on a disk may not have seen that it isn't plugged in.
+void AskForMissingDisk(const SFileType& type) {
+  SOrbApp& app = SOrbApp::Get();
+  const SLoginBlock& login = app.GetLogin();
+  const SString disk =
+      GetMissingDisk(app.GetStore(), login.classLogin, login.studentLogin, type.GetExtension());
+  if (!disk.IsEmpty()) MessageBoxOK(SString().FormatArgs(text::kNeedWritableDisk, disk));
+}
 
 // The dialog begins with the first one: the folder `start`, or for whoever opens a file that where
 // he worked last, since he most likely wants one from there.
@@ -535,6 +545,7 @@ bool SFileDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
 
 bool RunDialog(SFileDialogMode mode, const SFileTypeList& types, SFileChoice& choice) {
   if (types.GetCount() == 0) return false;
+  if (mode == SFileDialogMode::kOpen) AskForMissingDisk(types.GetAt(0));
   std::vector<Place> places = FindPlaces(mode, types, choice.file);
   if (places.empty()) return false;  // nothing can be read, and he was told
   SScreenDialog dialog;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/foundation/dir_iterator.h"
+#include "host/base/folders.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/student_disks.h"
@@ -97,6 +98,7 @@ SString MakeLastFileEntry(const SUserStore& store, const SFileSpec& file) {
 }
 
 SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }
+SString GetDiskInEntry(const SString& entry) { return entry.Left(entry.ReverseFind('/')); }
 
 std::vector<SString> ReadLastFiles(const SFileSpec& folder, const SString& extension) {
   std::vector<SString> names;
@@ -264,4 +266,13 @@ bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
     return !folder.isNamesakes && file->SetChild(GetNameInEntry(last)) && file->Exists() &&
            !file->IsFolder() && MakeLastFileEntry(store, *file).CompareNoCase(last) == 0;
   });
+}
+
+SString GetMissingDisk(SUserStore& store, const SLoginNameObj& classLogin,
+                       const SLoginNameObj& student, const SString& extension) {
+  const SString disk = GetDiskInEntry(ReadLastFile(store, classLogin, student, extension));
+  const bool isThere = std::ranges::any_of(host::RemovableDrives(), [&](const std::string& path) {
+    return GetDiskName(store, path + store.GetClassesFolderName() + host::kSeparator) == disk;
+  });
+  return isThere ? SString() : disk;
 }

@@ -57,3 +57,6 @@ void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
 bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, const SString& extension, bool keepsOnDisks,
                         SFileSpec* file);
+// The name of the disk on which it was used, when that isn't plugged in.
+SString GetMissingDisk(SUserStore& store, const SLoginNameObj& classLogin,
+                       const SLoginNameObj& student, const SString& extension);

@@ -168,6 +168,9 @@ TEST_F(StudentDisks, HoldTheLastFile) {
       EXPECT_EQ(last.GetPath(), file.GetPath());
     }
   }
+  EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "");
+  Plug({"KEY2"});
+  EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "KEY");
 }
 
 }  // namespace
