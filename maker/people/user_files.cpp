@@ -98,7 +98,7 @@ SString MakeLastFileEntry(const SUserStore& store, const SFileSpec& file) {
 }
 
 SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }
-SString GetDiskInEntry(const SString& entry) { return entry.Left(entry.ReverseFind('/')); }
+SString GetDiskInEntry(const SString& entry) { return entry.Left(entry.Find('/')); }
 
 std::vector<SString> ReadLastFiles(const SFileSpec& folder, const SString& extension) {
   std::vector<SString> names;

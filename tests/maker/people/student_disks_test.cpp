@@ -154,13 +154,14 @@ TEST_F(StudentDisks, HoldTheFilesOfEarlierVersionsToo) {
   EXPECT_THAT(Find(next_, ann), ElementsAre("KEY/Next/Ann", "(KEY/Default/Ann)", "here/Next/Ann"));
 }
 
-// Which of two files with one name was the last doesn't depend on where is looked first.
+// Which of several files with one name was the last doesn't depend on where is looked first.
 TEST_F(StudentDisks, HoldTheLastFile) {
   const SLoginNameObj ann = AddStudent("Ann");
   EXPECT_EQ(Save(class_, ann), "KEY/Default/Ann");
-  for (const char* const place : {"", "KEY/"}) {
-    const SFileSpec file =
-        Put(std::string(place) + "Classes.tpw/Default/Students/Ann/trip.jnl", "");
+  Put("KEY/Classes.tpw/Next/Students/Ann/longname.orb", std::string("Ann\0\0", 5));
+  for (const std::string place :
+       {"Classes.tpw/Default", "KEY/Classes.tpw/Next", "KEY/Classes.tpw/Default"}) {
+    const SFileSpec file = Put(place + "/Students/Ann/trip.jnl", "");
     UpdateLastFileList(store_, class_, ann, file, "jnl");
     for (const bool keepsOnDisks : {false, true}) {
       SFileSpec last;
