@@ -101,11 +101,15 @@ class Desktop {
   // Whether the event is the press of a key or button by somebody who can't have seen yet what is
   // in front, and who therefore means something else. To be asked once about every event.
   //
-  // Whoever types on, or presses the same once more, does so for a moment after a question has come
-  // up, and must not answer it unread. So such presses are one run until there is a pause, and a
-  // run belongs to what could be seen when it began. Unless something `isAsked`, all keys are
-  // meant: they type a text, or are shortcuts of a page.
+  // Presses in a row belong to what could be seen when the row began: the keys of a text, one key
+  // again and again, or clicks on one spot. For whoever types on, or clicks everything twice, must
+  // not answer unread what has come up meanwhile. Unless something `isAsked`, all keys are meant:
+  // they type a text, or are shortcuts of a page.
   bool IsLeftOver(const Event& event, bool isAsked = true);
+
+  // Says that the last key did nothing. A letter was then meant for a field that is no longer in
+  // front, and so is what follows it.
+  void NobodyTookKey();
 
   // --- The pointer ---
 
@@ -139,9 +143,10 @@ class Desktop {
   std::deque<Event> posted_;
 
  private:
-  int64_t pressedAt_ = 0;  // the last press
-  int64_t runBegan_ = 0;   // that it belongs to
-  Key pressedKey_ = kKeyNone;
+  int64_t rowBegan_ = 0;  // the row to which the last press belongs
+  int64_t pressedAt_ = 0;
+  Key pressedKey_ = kKeyNone;  // clicks have none
+  Point pressedSpot_;
   bool wasLetter_ = false;
 };
 
@@ -157,12 +162,11 @@ class Place {
   // The name of the place in front; empty when there is none.
   static std::string InFront();
 
-  // When somebody who looks at the display has noticed it; on the host's clock.
+  // When somebody who looks at the display has noticed that it is in front; on the host's clock.
   static int64_t SeenAt();
 
  private:
   std::string name_;
-  int64_t openedAt_;
 };
 
 // The desktop that somebody sits at. Null, with one line on the standard error output, when the

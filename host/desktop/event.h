@@ -74,6 +74,10 @@ enum Modifier : uint16_t {
   kWithRightButton = 0x2000,  // of the pointer
 };
 
+// Clicks no further apart than this, in picture pixels, are on one spot. Two controls lie further
+// apart.
+inline constexpr int32_t kSpot = 8;
+
 // One thing that happened to the window, told in picture pixels. While a button is held, the
 // pointer is followed beyond the picture as well, so positions may lie outside it.
 struct Event {

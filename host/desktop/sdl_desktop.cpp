@@ -53,11 +53,10 @@ SDL_Window* CreateHiddenWindow() {
   return window;
 }
 
-// The halves of a double click lie closer together than two controls. SDL would also take the
-// clicks on neighbouring check boxes for one.
+// Both halves of a double click lie on one spot. SDL would also take the clicks on neighbouring
+// check boxes for one.
 void LimitDoubleClicks(int32_t pictureWidth) {
-  constexpr int32_t kReach = 8;  // picture pixels
-  const int32_t onDisplay = kReach * pictureWidth / kScreenWidth;
+  const int32_t onDisplay = kSpot * pictureWidth / kScreenWidth;
   SDL_SetHint(SDL_HINT_MOUSE_DOUBLE_CLICK_RADIUS, std::to_string(onDisplay).c_str());
 }
 

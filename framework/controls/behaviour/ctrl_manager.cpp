@@ -412,9 +412,9 @@ void SCtrlManager::UpdateHover(const SPoint& point) {
 void SCtrlManager::StartTracking(const SPoint& point, bool doubleClick) {
   if (tracked_) std::exchange(tracked_, nullptr)->MouseUp();
   IControl* control = FindControlAt(point);
-  if (!doubleClick) clicked_ = control;
   // The first half may have put something else in its place, which nobody has read yet.
-  if (!control || control != clicked_ || control->IsPressed()) return;
+  const bool isReplaced = std::exchange(clicked_, control) != control;
+  if (!control || (doubleClick && isReplaced) || control->IsPressed()) return;
   tracked_ = control;
   if (!doubleClick) {
     if (!control->IsFocused() && control->AcceptsFocus() && control->TakesFocusOnClick()) {

@@ -122,7 +122,7 @@ class SCtrlManager : public SIdler {
   IControl* focused_ = nullptr;
   IControl* tracked_ = nullptr;     // by a press of the pointer, or by a key that it took itself
   IControl* keyPressed_ = nullptr;  // by its shortcut or by Return, until the key goes up
-  SWeakRef<IControl> clicked_;      // by the last press that was not a second one
+  SWeakRef<IControl> clicked_;      // by the last press of the pointer
   bool pressWasForList_ = false;
   Controls controls_;
   Controls tabOrder_;

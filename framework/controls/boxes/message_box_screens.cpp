@@ -354,13 +354,6 @@ void OrbMessageBoxScreen::Opened() {
   if (sounds_) sounds_->Play();
 }
 
-// Whoever types on without looking up must not answer by the blank between two words.
-int OrbMessageBoxScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  if (isTypedOn_ && ch == ' ') return kKeyHandled;
-  isTypedOn_ = static_cast<uint8_t>(ch) > ' ';
-  return OrbMessageBoxButtonScreen::KeyDown(code, event, ch);
-}
-
 // --- The dialog
 
 SMsgBoxDialog::SMsgBoxDialog() : SScreenDialog(kPoolName) {

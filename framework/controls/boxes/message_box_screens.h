@@ -116,7 +116,6 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
   void Setup(const SString& text, const SMsgBtnList& buttons, int16_t icon, SSoundListObj& sounds);
 
   void Opened() override;
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
 
  private:
   SSize MeasureText(const SString& text, int32_t width) const;
@@ -126,7 +125,6 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
   SSprite icon_;
   uint16_t fontId_;
   SSoundListObj* sounds_ = nullptr;
-  bool isTypedOn_ = false;  // the last key was a letter
 };
 
 // The dialog around them.

@@ -80,7 +80,9 @@ void HandleKeyDown(const host::Event& event) {
                              : DispatchKeyDown(code, key, CharacterOf(event));
   }
   altAlone = code == kKeyAlt && !event.repeated;
-  if (!handled && !event.repeated) TheApp()->GetMenuBar()->OpenByKey(event);
+  if (handled || event.repeated) return;
+  host::Desktop::Current().NobodyTookKey();
+  TheApp()->GetMenuBar()->OpenByKey(event);
 }
 
 void HandleKeyUp(const host::Event& event) {

@@ -85,10 +85,11 @@ TEST(Desktop, LetsNobodyAnswerWhatHeCannotHaveSeen) {
   const auto press = [](Key key, char character = 0) {
     return Event{.kind = Kind::kKeyDown, .key = key, .character = character};
   };
-  const auto click = [](uint8_t count) {
-    return Event{.kind = Kind::kButtonDown, .clicks = count};
+  const auto click = [](int32_t x) {
+    return Event{.kind = Kind::kButtonDown, .position = {x, 200}};
   };
   const Event returnKey = press(kKeyReturn, '\r'), blank = press(kKeySpace, ' ');
+  const Event letter = press(kKeyA, 'a');
   struct Press {
     int64_t pause;  // before it
     Event event;
@@ -101,12 +102,15 @@ TEST(Desktop, LetsNobodyAnswerWhatHeCannotHaveSeen) {
   } cases[] = {
       {"presses twice", returnKey, {{150, returnKey, true}, {400, returnKey, false}}},
       {"hammers", blank, {{250, blank, true}, {250, blank, true}, {310, blank, false}}},
-      {"clicks slowly",
-       click(1),
-       {{450, click(2), true}, {450, click(2), true}, {600, click(1), false}}},
-      {"looks for each key", press(kKeyA, 'a'), {{1000, blank, true}, {1000, blank, false}}},
+      {"clicks twice, slowly", click(9), {{800, click(5), true}, {800, click(5), false}}},
+      {"clicks on and on",
+       click(9),
+       {{400, click(9), true}, {400, click(9), true}, {400, click(9), false}}},
+      {"points at the answer", click(9), {{200, click(60), false}, {200, click(60), false}}},
+      {"looks for each key", letter, {{1000, blank, true}, {1000, blank, false}}},
+      {"was typing before", letter, {{400, returnKey, false}}},
+      {"ends his text", letter, {{200, returnKey, true}, {400, returnKey, false}}},
       {"has read it", returnKey, {{400, press(kKeyTab, '\t'), false}, {50, returnKey, false}}},
-      {"was typing before", press(kKeyA, 'a'), {{400, returnKey, false}}},
   };
   for (const auto& c : cases) {
     ScriptedDesktop desktop;

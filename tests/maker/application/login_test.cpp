@@ -231,7 +231,8 @@ const std::vector<NamingCase> kNamingCases = {
     {kNoFields, "Dee,Rob", "type Dee\n" + kClass4 + "type Dee\n", "Dee in Room 4"},
     // A box came up, and nobody looks.
     {kNoFields, "Rayan,Samantha Ray",
-     "key Return\nopen SMSGBOX\nwait 100\ntype Samantha Ray\nkey Return\nopen LOGIN\nwait 100\n",
+     "key Return\nopen SMSGBOX\nwait 100\ntype Samantha Ray\nkey Return\nwait 400\nkey Return\n"
+     "open LOGIN\nwait 100\n",
      ""},
 };
 

@@ -55,9 +55,13 @@ TEST_F(MessageBoxTest, AnswersTheButton) {
     const SMsgBtnList& buttons;
     uint16_t result;
   } cases[] = {
-      {"Return", MsgBtnsYesNoDefYes, kMsgYes}, {"Return", MsgBtnsYesNoDefNo, kMsgNo},
-      {"Alt+Y", MsgBtnsYesNo, kMsgYes},        {"Escape", MsgBtnsYesNoCancel, kMsgCancel},
-      {"Escape", MsgBtnsYesNo, kMsgNo},        {"Space", MsgBtnsOK, kMsgOk},
+      {"Return", MsgBtnsYesNoDefYes, kMsgYes},
+      {"Return", MsgBtnsYesNoDefNo, kMsgNo},
+      {"Alt+Y", MsgBtnsYesNo, kMsgYes},
+      {"Escape", MsgBtnsYesNoCancel, kMsgCancel},
+      {"Escape", MsgBtnsYesNo, kMsgNo},
+      {"Space", MsgBtnsOK, kMsgOk},
+      {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},  // types on
   };
   for (const auto& c : cases) {
     uint16_t result = 0;
