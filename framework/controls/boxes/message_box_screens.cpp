@@ -354,6 +354,14 @@ void OrbMessageBoxScreen::Opened() {
   if (sounds_) sounds_->Play();
 }
 
+// Left and Right walk along the buttons as Tab does.
+int OrbMessageBoxScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  if (code != kKeyLeft && code != kKeyRight) {
+    return OrbMessageBoxButtonScreen::KeyDown(code, event, ch);
+  }
+  return GetHost()->KeyDown(kKeyTab, {code == kKeyLeft ? kModShift : uint16_t{0}}, '\t');
+}
+
 // --- The dialog
 
 SMsgBoxDialog::SMsgBoxDialog() : SScreenDialog(kPoolName) {

@@ -116,6 +116,7 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
   void Setup(const SString& text, const SMsgBtnList& buttons, int16_t icon, SSoundListObj& sounds);
 
   void Opened() override;
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
 
  private:
   SSize MeasureText(const SString& text, int32_t width) const;

@@ -61,6 +61,8 @@ TEST_F(MessageBoxTest, AnswersTheButton) {
       {"Escape", MsgBtnsYesNoCancel, kMsgCancel},
       {"Escape", MsgBtnsYesNo, kMsgNo},
       {"Space", MsgBtnsOK, kMsgOk},
+      {"Left\nkey Return", MsgBtnsYesNoDefYes, kMsgNo},
+      {"Right\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
       {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},  // types on
   };
   for (const auto& c : cases) {
