@@ -113,6 +113,11 @@ TEST_F(PagesTest, ASlipTurnsNoLetterOfANameIntoACommand) {
       "open SMSGBOX\nkey Alt+Y\nopen MAIN\ncheck name\n");
 }
 
+TEST_F(PagesTest, ReturnPressedTwiceInAMenuDoesNotAnswerWhatTheMenuAsks) {
+  Run(LogOn("Ann", "Lee") + "wait 200\nkey Alt+F\nwait 300\nkey Up\nwait 300\nkey Return\n" +
+      "wait 190\nkey Return\nwait 300\nopen SMSGBOX\nkey Escape\nopen MAIN\n");
+}
+
 TEST_F(PagesTest, WhoIsAskedAboutHisGameMayStayOnTheBoard) {
   Check("ask", [] {
     App().GetOptions().Set(App().GetOptions().autoGameSaving, false);

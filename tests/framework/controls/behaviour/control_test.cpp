@@ -273,6 +273,9 @@ TEST_F(ControlTest, ADoubleClickPressesNothingThatItsFirstHalfBroughtUp) {
   Manager().DoubleClick(Middle(*button));
   EXPECT_FALSE(button->IsPressed());
   Manager().MouseUp(Middle(*button));
+  Manager().DoubleClick(Middle(*button));  // of a quick row
+  EXPECT_TRUE(button->IsPressed());
+  Manager().MouseUp(Middle(*button));
 
   Click(*button);
   Manager().DoubleClick(Middle(*button));
