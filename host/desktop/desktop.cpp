@@ -43,10 +43,11 @@ bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
   if (!isKey && event.kind != Event::Kind::kButtonDown) return false;
 
   const int64_t pause = Now() - pressedAt_;
-  const bool writes = static_cast<uint8_t>(event.character) >= ' ' &&
-                      !(event.modifiers & (kWithControl | kWithAlt));
-  const bool isTyped = isKey && wasLetter_ && (writes || rowBegan_ == kUnseen);
-  const bool isAgain = isKey ? (wasLetter_ || event.key == pressedKey_) && pause < kAgain
+  const bool isPlain = !(event.modifiers & (kWithControl | kWithAlt));
+  const bool writes = isPlain && static_cast<uint8_t>(event.character) >= ' ';
+  const bool followsLetter = isKey && isPlain && wasLetter_;
+  const bool isTyped = followsLetter && (writes || rowBegan_ == kUnseen);
+  const bool isAgain = isKey ? (followsLetter || event.key == pressedKey_) && pause < kAgain
                              : pressedKey_ == kKeyNone && AreOneSpot(event.position, pressedSpot_);
   const bool goesOn = isTyped ? pause < kSearch : isAgain && Now() < Place::SeenAt() + kRead;
   const bool isMeant = isKey && (!isAsked || event.key == kKeyEscape);  // the way out is open

@@ -64,6 +64,7 @@ TEST_F(MessageBoxTest, AnswersTheButton) {
       {"Left\nkey Return", MsgBtnsYesNoDefYes, kMsgNo},
       {"Right\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
       {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},  // types on
+      {"x\nkey Alt+Y", MsgBtnsYesNo, kMsgYes},
   };
   for (const auto& c : cases) {
     uint16_t result = 0;
