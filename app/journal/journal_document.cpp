@@ -129,7 +129,7 @@ bool SJournalDocument::WriteToFile(SFileSpec file, bool quiet) {
   return false;
 }
 
-bool SJournalDocument::IsIn(const SFileSpec& file) const {
+bool SJournalDocument::DiffersFrom(const SFileSpec& file) const {
   std::string bytes;
-  return ReadBytes(file, &bytes) && bytes == bytes_;
+  return ReadBytes(file, &bytes) && bytes != bytes_;
 }

@@ -30,9 +30,9 @@ class SJournalDocument {
   bool ReadFromFile(const SFileSpec& file);
   bool WriteToFile(SFileSpec file, bool quiet = false);
 
-  // Whether the file is as this document was read from it, or written to it. False when somebody
-  // else has changed it since, or when it can't be read.
-  bool IsIn(const SFileSpec& file) const;
+  // Whether somebody else has changed the file since this document was read from it, or written to
+  // it. False when it can't be read.
+  bool DiffersFrom(const SFileSpec& file) const;
 
  private:
   void Write(SDataStream& stream) const;

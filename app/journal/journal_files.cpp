@@ -154,7 +154,7 @@ SFileSpec SJournalFiles::GetOwnFolder() const {
 // Somebody may have written on elsewhere, say at home, while the page stayed open here. Then the
 // page is another document, so that neither text takes the place of the other.
 void SJournalFiles::LeaveChangedFile() {
-  if (!HasFile() || inFile_.IsIn(file_)) return;
+  if (!HasFile() || !inFile_.DiffersFrom(file_)) return;
   file_.Clear();
   editor_.SetChanged(true);
 }
