@@ -152,7 +152,7 @@ TEST_F(RecordsTest, WhoGoesBackFindsEachChoiceAsItWas) {
          selected = Count({.student = ReadStudents(kClassName)[1]});
        }),
        "click 300 211\nkey Down\nkey Down\nkey Return\nwait 300\n"  // the second student
-       "click 240 311\nkey Down\nkey Return\nwait 300\nkey Tab\ntype 1/1/99\n"
+       "click 240 311\nkey Down\nkey Return\nwait 300\nclick 370 316\ntype 1/1/99\n"
        "key Alt+W\nwait 300\nkey Escape\nwait 300\n"
        "key Shift+Tab\nkey Home\nkey Shift+End\ntype 1/1/09\nkey Alt+W\nwait 300\nkey Alt+D\n"
        "wait 300\npicture confirm_one.png\n",
