@@ -108,6 +108,7 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   }
 
   SPasswordStore store_;
+  bool mayBeEmpty_ = false;  // all fields together
 
  private:
   struct Field {
@@ -115,12 +116,13 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
     STextId missing;
   };
 
-  // An empty field is one that was forgotten, so Return leads through the fields one by one, and
-  // nobody is left without a password by pressing it.
+  // An empty field is one that was forgotten, so Return leads through the fields one by one.
   bool IsComplete() {
-    const auto empty = std::ranges::find_if(
-        fields_, [](const Field& field) { return field.edit->GetRealText().IsEmpty(); });
-    if (empty == fields_.end()) return true;
+    const auto isEmpty = [](const Field& field) { return field.edit->GetRealText().IsEmpty(); };
+    const auto empty = std::ranges::find_if(fields_, isEmpty);
+    if (empty == fields_.end() || (mayBeEmpty_ && std::ranges::all_of(fields_, isEmpty))) {
+      return true;
+    }
     Complain(empty->missing, *empty->edit);
     return false;
   }
@@ -145,11 +147,13 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   bool hasPictures_ = false;
 };
 
-// Takes a new password twice, and before that the old one when there is one.
+// Takes a new password twice, and before that the old one when there is one. Whoever has none may
+// go on without, and is asked again the next time.
 class SOrbNewPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
  public:
   SOrbNewPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store, bool asksOld)
       : SOrbGenericPasswordDialogScreen(host, store) {
+    mayBeEmpty_ = !asksOld;
     if (asksOld) old_ = &AddLabelledField(text::kEnterOldPassword, text::kOldPasswordMissing);
     first_ = &AddLabelledField(text::kEnterNewPassword, text::kNewPasswordMissing);
     second_ = &AddLabelledField(text::kVerifyNewPassword, text::kNewPasswordNotRepeated);

@@ -34,9 +34,17 @@ TEST_F(PasswordTest, TheFirstWhoOpensTheOptionsChoosesThePassword) {
 
 // What was wrong is typed over.
 TEST_F(PasswordTest, ReturnLeadsFromFieldToField) {
-  RunOptions("key Return\n" + kRefused + "type one\nkey Return\n" + kRefused +
-             "type eno\nkey Return\n" + kRefused + "type one\nkey Return\n" + kRefused +
-             "type one\nkey Return\nopen TEACHER_DLG\n");
+  RunOptions("type one\nkey Return\n" + kRefused + "type eno\nkey Return\n" + kRefused +
+             "type one\nkey Return\n" + kRefused + "type one\nkey Return\nopen TEACHER_DLG\n");
+  EXPECT_EQ(GetPassword(), "one");
+}
+
+// Nothing is stored then that anybody could be asked for.
+TEST_F(PasswordTest, WhoChoosesNoneIsAskedAgainTheNextTime) {
+  RunOptions(
+      "key Return\nopen TEACHER_DLG\nwait 300\nkey Escape\nopen LOGIN\nwait 200\n"
+      "key Ctrl+T\nopen SMSGBOX\nwait 200\ntype one\nkey Tab\ntype one\nkey Return\n"
+      "open TEACHER_DLG\n");
   EXPECT_EQ(GetPassword(), "one");
 }
 
