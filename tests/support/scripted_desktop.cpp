@@ -315,7 +315,11 @@ bool ScriptedDesktop::Perform(const Step& step) {
   if (step.verb == "wait") return waited >= TakeNumber(&rest, 0);
   if (step.verb == "open") {
     const int64_t limit = TakeNumber(&rest, kPatience);
-    if (EqualNoCase(Place::InFront(), rest)) return Now() >= Place::SeenAt() + kReading;
+    if (EqualNoCase(Place::InFront(), rest)) {
+      reachedIn_ = stepBegan_;
+      return Now() >= Place::SeenAt() + kReading;
+    }
+    if (reachedIn_ == stepBegan_) return true;
     if (waited > limit) Fail(where + " never came true");
     return false;
   }

@@ -36,7 +36,8 @@ inline constexpr char kYesIfNew[] = "wait 300\nif SMSGBOX key Alt+Y\n";
 // The steps, one a line ('#' starts a remark):
 //   wait MS            lets time pass
 //   open NAME [MS]     until the place of that name is in front, at most a minute or that long, and
-//                      until somebody has noticed it. What is pressed earlier may not count
+//                      until somebody has noticed it. What is pressed earlier may not count.
+//                      A box that comes over it at once ends the wait, too
 //   type TEXT          every character as a key of its own, capitals with Shift. The text ends with
 //                      the line; blanks around it don't count
 //   pace MS            the time between typed characters from here on (at first 0)
@@ -162,7 +163,8 @@ class ScriptedDesktop : public Desktop {
   Printer* otherPrinter_ = nullptr;
   Clipboard clipboard_;
 
-  int64_t stepBegan_ = 0;  // when the present step got its turn
+  int64_t stepBegan_ = 0;   // when the present step got its turn
+  int64_t reachedIn_ = -1;  // the step, by its beginning, whose place has come to the front
   int64_t pace_ = 0;
   int standstills_ = 0;  // waits in a row in which no time passed
   bool endTold_ = false;
