@@ -65,7 +65,7 @@ void Fill(SSobCtrlList& list, const SLoginList& people) {
 
 void SOrbLoginScreen::FillClassList() { Fill(*classList_, app_.GetLoginLists().classes); }
 
-// Tab passes an empty one: the first child of a class goes on to the field for the name.
+// Tab passes an empty list: the first child of a class goes on to the field for the name.
 void SOrbLoginScreen::FillStudentList() {
   Fill(*studentList_, app_.GetLoginLists().students);
   studentList_->SetAcceptsFocus(studentList_->GetItemCount() > 0 || !firstNameField_);
@@ -307,7 +307,7 @@ bool SOrbLoginScreen::OpenStudentGame() {
     const SLoginBlock& login = app_.GetLogin();
     SFileSpec file;
     if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin,
-                           settings.store.gameExtension, UsePersonalGameFolders(options), &file) &&
+                           settings.store.gameExtension, KeepsGamesOnDisks(options), &file) &&
         SOrbGameDob::IsValidGameFile(file)) {
       return games.OpenFromFile(file);
     }
@@ -427,7 +427,7 @@ bool SOrbLoginScreen::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, in
   return (IsOfName(event, ch) && !IsDeleting(ch)) || SSobScreen::KeyRepeat(code, event, ch, count);
 }
 
-// By a key that is still down, for example.
+// Whether a button that logs on is held, for example by a key that is still down.
 bool SOrbLoginScreen::IsLogOnButtonPressed() const {
   return std::ranges::any_of(GetLogOnButtons(), &SSobCtrlButton::IsPressed);
 }

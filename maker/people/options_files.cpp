@@ -137,6 +137,6 @@ SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOpti
   return login.GetDisplayName(!options.separateLastName || options.displayFirstLastName);
 }
 
-bool UsePersonalGameFolders(const SOrbTeacherOptionsDob& options) {
+bool KeepsGamesOnDisks(const SOrbTeacherOptionsDob& options) {
   return !options.useSystemIODialogs && !options.centralFileLocation;
 }

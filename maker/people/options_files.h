@@ -41,4 +41,4 @@ bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin
 // What the options say about names and games: how a person is shown, and whether students keep
 // their games on disks of their own.
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options);
-bool UsePersonalGameFolders(const SOrbTeacherOptionsDob& options);
+bool KeepsGamesOnDisks(const SOrbTeacherOptionsDob& options);
