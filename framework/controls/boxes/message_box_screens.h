@@ -117,6 +117,7 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
 
   void Opened() override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
 
  private:
   SSize MeasureText(const SString& text, int32_t width) const;

@@ -63,6 +63,7 @@ TEST_F(MessageBoxTest, AnswersTheButton) {
       {"Space", MsgBtnsOK, kMsgOk},
       {"Left\nkey Return", MsgBtnsYesNoDefYes, kMsgNo},
       {"Right\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
+      {"Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgNo},             // goes on filling in a form
       {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},  // types on
       {"x\nkey Alt+Y", MsgBtnsYesNo, kMsgYes},
   };
