@@ -350,7 +350,7 @@ void SRosterPanel::MoveStudents() {
   }
   if (sentBack.count > 0 && !ConfirmMove(text::kAskSendBack, sentBack)) return;
 
-  const SLoginNameObj next = GetNeighbour(students_);
+  const SLoginNameObj next = moving.empty() ? students.front() : GetNeighbour(students_);
   bool hasOptions = true;
   for (const SLoginNameObj& student : moving) {
     if (!MoveStudentWithOptions(Store(), from, *to, student, &hasOptions)) break;

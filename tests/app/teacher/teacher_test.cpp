@@ -258,6 +258,7 @@ TEST_F(TeacherTest, MovesNobodyWhereHeCannotBe) {
       Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann", "Bob")); }),
       "type b\nwait 1000\n",
       Dialog("Alt+V", toRoom + "picture teacher_not_moved.png\nkey Return\n"),
+      Dialog("Alt+V", toRoom + "key Return\n"),  // he is still the one who is selected
       "type a\nwait 100\n",
       Dialog("Alt+V", "key Return\n"),
       Do([] {
