@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "framework/controls/behaviour/ctrl_manager.h"
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/controls/standard/std_controls.h"
 #include "framework/controls/standard/std_popup_menu.h"
@@ -64,7 +65,11 @@ class SFieldScreen : public OrbMessageBoxButtonScreen {
   void AddButtons(const SMsgBtnList& buttons) {
     CreateButtons(buttons);
     for (const SMsgBtn& button : buttons) {
-      if (button.value == kMsgCancel) continue;
+      if (button.value == kMsgCancel) {
+        // Many press Tab once more behind a field, and then Return.
+        GetHost()->GetCtrlManager().MoveToTabEnd(FindButton(kMsgCancel));
+        continue;
+      }
       FindButton(button.value)
           ->SetAction(std::make_unique<SMsgAction>(
               std::make_unique<SCtrlNotifyMsg>(this, button.value, kNotifyActivated)));

@@ -87,6 +87,7 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   }
 
   // Adds a button, drawn from that picture of the pool, or in the standard look when there is none.
+  // OK comes first, since many press Tab once more before Return.
   void AddButton(STextId textId, uint16_t id, const SRect& rect, const char* picture) {
     const SString label = textId;
     SSobCtrlButton* button;
@@ -157,8 +158,8 @@ class SOrbNewPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
     if (asksOld) old_ = &AddLabelledField(text::kEnterOldPassword, text::kOldPasswordMissing);
     first_ = &AddLabelledField(text::kEnterNewPassword, text::kNewPasswordMissing);
     second_ = &AddLabelledField(text::kVerifyNewPassword, text::kNewPasswordNotRepeated);
-    AddButton(text::kCancelButton, kCancelButton, {190, 154, 300, 178}, "PW_CANCEL");
     AddButton(text::kOkButton, kOkButton, {190, 194, 300, 218}, "PW_OK");
+    AddButton(text::kCancelButton, kCancelButton, {190, 154, 300, 178}, "PW_CANCEL");
   }
 
  private:
@@ -196,10 +197,12 @@ class SOrbPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
     } else {
       AddLabel(text::kEnterPassword, {20, 20, 300, 44});
       field_ = &AddField({20, 50, 200, 74}, text::kPasswordMissing);
+    }
+    AddButton(text::kOkButton, kOkButton, {150, 200, 300, 224}, "PW_OK_WIDE");
+    AddButton(text::kCancelButton, kCancelButton, {150, 165, 300, 189}, "PW_CANCEL_WIDE");
+    if (!otherDatabase) {
       AddButton(text::kChangePasswordButton, kChangeButton, {20, 105, 170, 129}, "PW_CHANGE");
     }
-    AddButton(text::kCancelButton, kCancelButton, {150, 165, 300, 189}, "PW_CANCEL_WIDE");
-    AddButton(text::kOkButton, kOkButton, {150, 200, 300, 224}, "PW_OK_WIDE");
   }
 
  private:
