@@ -37,12 +37,13 @@ class SRosterBoxScreen : public SBoxScreen {
   virtual void Confirm() = 0;
   virtual void Cancel() { GetHost()->EndModal(kMsgCancel); }
 
+  // OK is the first that Tab finds behind the fields: many press it once more before Return.
   void AddButtons(STextId okText, STextId cancelText) {
     constexpr int32_t kStep = kButtonSize.cx + 10;
     const SPoint last(size_.cx - kMargin - kButtonSize.cx, size_.cy - kMargin - kButtonSize.cy);
+    AddButton(ok_, kOkButton, okText, SRect(last, kButtonSize));
     AddButton(cancel_, kCancelButton, cancelText, SRect({last.x - kStep, last.y}, kButtonSize),
               kKeyEscape);
-    AddButton(ok_, kOkButton, okText, SRect(last, kButtonSize));
   }
 
   SBoxButton ok_, cancel_;
@@ -99,11 +100,7 @@ class SAddNameScreen : public SRosterBoxScreen {
     top_ += kHeight + 10;
   }
 
-  static SString GetName(const Entry& entry) {
-    SString name = entry.field.GetText();
-    name.Trim();
-    return name;
-  }
+  static SString GetName(const Entry& entry) { return TidyName(entry.field.GetText()); }
 
   void Confirm() override {
     if (Take() && !takesMore_) GetHost()->EndModal(kMsgOk);

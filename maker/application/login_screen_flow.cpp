@@ -30,12 +30,6 @@ const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
   return list ? GetPerson(*list, list->GetValue()) : nullptr;
 }
 
-SString TidyName(SString name) {
-  while (name.Replace("  ", " ") > 0) continue;
-  name.Trim();
-  return name;
-}
-
 SString GetTypedName(const SSobCtrlEditText* field) {
   return field ? TidyName(field->GetText()) : SString();
 }
@@ -403,7 +397,7 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (isChoiceHeld_) return kKeyHandled;
   if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
   const bool tabsOn = code == kKeyTab && !(event.modifiers & kModShift);
-  if ((tabsOn || ch == ' ') && DropRepeatedName()) return kKeyHandled;
+  if ((tabsOn || ends) && DropRepeatedName()) return kKeyHandled;
   if (tabsOn && IsNameBegun()) {
     if (EndTry()) typesLastName_ = false;
     GoToNameField();
@@ -479,11 +473,11 @@ void SOrbLoginScreen::SearchStudent(char ch) {
   }
   const SString name = TidyName(searchedName_);
   const std::string start = MakeTypedKey(name);
-  const SLoginNameObj* named = FindByTypedName(app_.GetLoginLists().students, name).person;
+  const STypedName typed = FindByTypedName(app_.GetLoginLists().students, name);
   std::vector<int> found;
   for (int row = 0; row < studentList_->GetItemCount() && !start.empty(); ++row) {
     const SLoginNameObj& student = *GetPerson(*studentList_, row);
-    if (named && student.IsSameAs(*named)) {
+    if (typed.person && !typed.isShared && student.IsSameAs(*typed.person)) {
       found = {row};
       break;
     }

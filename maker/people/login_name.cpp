@@ -19,6 +19,12 @@ SString FormatPersonName(const SString& first, const SString& last, bool firstNa
   return firstNameFirst ? first + " " + last : last + ", " + first;
 }
 
+SString TidyName(SString name) {
+  while (name.Replace("  ", " ") > 0) continue;
+  name.Trim();
+  return name;
+}
+
 SString CutName(const SString& name) {
   SString cut = name;
   cut.TrimLeft();
@@ -32,7 +38,7 @@ std::string MakeNameKey(const SString& first, const SString& last) {
 }
 
 std::string MakeTypedKey(const SString& first, const SString& last) {
-  std::string key = host::ToUpper(FormatPersonName(first, last).view());
+  std::string key = host::ToUpper(TidyName(FormatPersonName(first, last)).view());
   for (char& c : key) c = c == '`' ? '\'' : host::ToPlain(c);
   return key;
 }
@@ -65,15 +71,16 @@ const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderN
 
 STypedName FindByTypedName(const SLoginList& list, const SString& first, const SString& last) {
   const std::string key = MakeTypedKey(first, last);
-  const SLoginNameObj* exact = FindByName(list, first, last);
-  const SLoginNameObj* found = exact;
+  STypedName typed{FindByName(list, first, last), false};
+  const bool isExact = typed.person != nullptr;
   for (const SLoginNameObj& person : list) {
     const std::string other = person.GetTypedKey();
-    const bool isAlike = !exact && other == key;
-    if (other.starts_with(key + " ") || (isAlike && found)) return {nullptr, true};
-    if (isAlike) found = &person;
+    if (other.starts_with(key + " ")) typed.isShared = true;
+    if (isExact || other != key) continue;
+    if (typed.person) typed.isShared = true;
+    typed.person = &person;
   }
-  return {found, false};
+  return typed;
 }
 
 SLoginNameObj MakeDefaultClassLogin() { return {kDefaultClass, "", kDefaultClass}; }

@@ -8,6 +8,9 @@
 // The name to show: "Ann Lee" or "Lee, Ann"; the first name alone when there is no last name.
 SString FormatPersonName(const SString& first, const SString& last, bool firstNameFirst = true);
 
+// A name as it is shown: without blanks around it, and with one between its words.
+SString TidyName(SString name);
+
 // Only so many characters of a first or last name count: the results know people by no more.
 constexpr int kNameWidth = 40;
 
@@ -50,8 +53,8 @@ const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderN
 
 // Whom a typed name means.
 struct STypedName {
-  const SLoginNameObj* person;  // null when that isn't certain, or nobody has the name
-  bool isShared;                // it isn't certain: others have the name, or that and more
+  const SLoginNameObj* person;  // who has that name; null: nobody
+  bool isShared;                // others have it, too, or that and more, and may be meant
 };
 
 // Looks for a name as it was typed: perhaps on a keyboard that lacks some of its characters, and

@@ -154,7 +154,7 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann,Ann Moor", "key Down\nkey Tab\n", "Ann"},
     // One who was listed before there were last names, and one who only has the same first name.
     {kTwoFields, "Ann,Bo", "type Ann\nkey Tab\ntype Lee\n", "Ann"},
-    {kTwoFields, "Ann,Ann Lee", "type Ann\nkey Tab\ntype Lea\n", "Ann Lea"},
+    {kOneField, "Ann,Ann Moor", "type Ann\n", "", "type Lee\n", "Ann"},
     {kTwoFields, "Ann,Bo", "type Ann Lee\nkey Return\nopen SMSGBOX\nwait 100\n", "Ann Lee"},
     // Without a yes nobody is new. The name stays, and is begun anew or put right.
     {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "", kAnnLee, "Ann Lee"},
