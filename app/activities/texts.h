@@ -33,8 +33,10 @@ inline constexpr STextId kDictationRules{
     "Enter at the end of the line."};
 inline constexpr STextId kTypeNumbersAsDigits{21227, "Type numbers as digits, like 47."};
 inline constexpr STextId kFinished{21228, "Finished!  The Main Menu shows what comes next."};
-inline constexpr STextId kNotAllTypedYet{
-    21229, "That is not all yet.  Type the rest, or press Enter again to finish."};
+inline constexpr STextId kNotAllTypedYet{21229,
+                                         "That is not all yet.  Type the rest, then press Enter."};
+inline constexpr STextId kEnterAgainToFinish{
+    21233, "That is not all yet.  Type the rest, or press Enter again to finish."};
 inline constexpr STextId kTypeLettersWithoutSpaces{
     21230, "Type the letters one after the other, without spaces."};
 

@@ -253,13 +253,6 @@ void SWarpDictationScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
   field_.HandleKey(code, event, ch);
 }
 
-// Whoever has typed less than half of a line has only pressed Enter. In a whole text many do so
-// wherever a line ends on the screen.
-bool SWarpDictationScreen::IsTypedEnough(const SString& typed) const {
-  if (IsWholeText()) return IsTypedToEnd(GetLine(), typed);
-  return typed.GetLength() * 2 >= GetLine().GetLength();
-}
-
 // Types what belongs between the last word and the next one, unless it is there: behind the end of
 // a sentence that may be two blanks.
 void SWarpDictationScreen::SeparateWords() {
@@ -272,16 +265,19 @@ void SWarpDictationScreen::SeparateWords() {
   }
 }
 
-// Enter in the middle only brings a hint. Whoever has read it and presses Enter again wants to
-// stop.
+// Whoever has typed less than half has only pressed Enter. In a whole text many do so wherever a
+// line ends on the screen; who presses it again after he has read the hint wants to stop.
 void SWarpDictationScreen::TakeLine() {
   SString typed = field_.GetTypedText();
   typed.TrimRight();
   if (typed.IsEmpty()) return;
-  if (!IsTypedEnough(typed) && hintTime_.GetElapsed() < kTimeToRead) {
+  const bool isHalf = typed.GetLength() * 2 >= GetLine().GetLength();
+  const bool mayStop =
+      !IsWholeText() || IsTypedToEnd(GetLine(), typed) || hintTime_.GetElapsed() >= kTimeToRead;
+  if (!isHalf || !mayStop) {
     if (IsWholeText()) SeparateWords();
-    hintTime_.Start();
-    return ShowHint(text::kNotAllTypedYet);
+    if (isHalf) hintTime_.Start();
+    return ShowHint(isHalf ? text::kEnterAgainToFinish : text::kNotAllTypedYet);
   }
   TakeTypedText();
   if (++line_ < session_.stringsToType.GetCount()) {

@@ -47,7 +47,6 @@ class SWarpDictationScreen : public ActivityScreen {
   void ShowTask();
   void RunClock(bool on);
   void Pause(bool on);
-  bool IsTypedEnough(const SString& typed) const;
   void SeparateWords();
   void TakeLine();
   void TakeTypedText();

@@ -227,19 +227,21 @@ TEST_F(ActivitiesTest, EnterWithinAWholeTextSeparatesTwoWords) {
   }
 }
 
-// She has had enough in the middle of a text, or of a line. Two presses in a row are one.
+// She has had enough in the middle of a text. Two presses in a row are one, and a test of which
+// less than half was typed doesn't end.
 TEST_F(ActivitiesTest, WhoeverPressesEnterAgainIsDone) {
-  const std::string typeMost = Do([this] {
-    const SString& line = App().GetSession().stringsToType[0];
-    Desktop().Append("type " + std::string(line.Left(line.GetLength() * 4 / 10).view()));
-  });
+  const auto type = [this](int tenths) {
+    return Do([=, this] {
+      const SString& line = App().GetSession().stringsToType[0];
+      Desktop().Append("type " + std::string(line.Left(line.GetLength() * tenths / 10).view()));
+    });
+  };
   const std::string enter = "key Return\nkey Return\nwait 50\n" + ExpectHint("not all yet");
-  Play({SetOption(&STeacherOptionsDob::dareZovezView, 2), Open(kDareZovez, 9),
-        "key Return\nwait 1500\nkey Return\n", ExpectHint("Type the whole text"), typeMost, enter,
-        "picture not_all_yet.png\nwait 1000\nkey Return\nwait 50\n", ExpectHint("Finished"),
-        Do([] { EXPECT_NEAR(App().GetSession().accuracy, 40, 3); }), Open(kRadeduvezOrididu, 9),
-        typeMost, enter, "wait 1000\nkey Return\nwait 50\n", ExpectHint("Listen"),
-        Do([] { EXPECT_EQ(PlayedProgram::Find<STestTypingEditSob>()->GetText(), ""); })});
+  const std::string again = "wait 1000\nkey Return\nwait 50\n";
+  Play({SetOption(&STeacherOptionsDob::dareZovezView, 2), Open(kDareZovez, 9), type(4), enter,
+        again, ExpectHint("not all yet"), Open(kDareZovez, 9), type(6), enter,
+        "picture not_all_yet.png\n", again, ExpectHint("Finished"),
+        Do([] { EXPECT_NEAR(App().GetSession().accuracy, 60, 3); })});
 }
 
 TEST_F(ActivitiesTest, WhatIsTypedOnAfterTheClockIsNoCorrection) {
