@@ -34,7 +34,7 @@ constexpr int kBarColorIndex = 187;
 constexpr int kFirstBoosterMission = 5, kLinesBeforeBooster = 3;
 constexpr int kFirstGoalMission = 7;
 constexpr int kPatience = 3;   // so often a line is refused before a goal is lowered
-constexpr int kMostTries = 7;  // at the lowest goals
+constexpr int kMostTries = 7;  // before it is let go
 constexpr int kLetters = 26;
 
 void Count(SChangeableDob& dob, SArray<int32_t>& counters, int key) {
@@ -325,7 +325,8 @@ void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
     SetGoals(goals);
     score.message.FormatArgs(App().IsSpeedGoalActive() ? text::kGoalsNow : text::kAccuracyGoalNow,
                              Number(goals.accuracy), Number(goals.speed));
-  } else if (refusals >= kMostTries) {
+  }
+  if (refusals >= kMostTries) {
     score.message = text::kOnToNextLine;
     MoveOn();
   }

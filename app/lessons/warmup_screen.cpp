@@ -62,9 +62,9 @@ SWarmupScreen::SWarmupScreen(SScreenContainer* host, const SString& name)
 // --- The beginning
 
 void SWarmupScreen::Started() {
-  SLessonDob& lesson = App().GetGame().lessonDob;
+  const SLessonDob& lesson = App().GetGame().lessonDob;
   if (mode_ == kWarmup && (lesson.lesnExStage <= SLessonDob::kNotBegun || lesson.IsRecorded())) {
-    lesson.ResetForCurrentMission(App().GetMission());
+    App().GetGame().ResetLessonProgress(App().GetMission());
   }
   SLessonBaseScreen::Started();
   label_.StartAtLabel(kModes[mode_].label);

@@ -161,7 +161,10 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
     EXPECT_EQ(Lesson().lesnExStage, SLessonDob::kReportShown);
     allowChallenge(true);
   });
-  Check("new", [] { EXPECT_EQ(Lesson().lesnExStage, SLessonDob::kNotBegun); });
+  Check("new", [] {
+    EXPECT_EQ(Lesson().lesnExStage, SLessonDob::kNotBegun);
+    EXPECT_EQ(App().GetGame().errorDob.SumTotalByFinger(kRightIndex), 0);
+  });
   const std::string again = "check lesson\nopen HOME_REMINDER\nwait 50\nkey Space\n";
   Run(LogOn("Ann", "Lee") + "check last line\ncheck exercises\n" + Type("LESSON_EXERCISES", "jj") +
       kNextLine + "wait 600\ncheck off\n" + again + Type("WARMUP", "fj") +
@@ -250,8 +253,8 @@ TEST_F(LessonTest, AGameIsOfferedAndTheLineThatIsDueWaits) {
   }
 }
 
-// Two of three keys are right each time. The goal comes down to the teacher's lowest, and at last
-// the line is left behind.
+// Two of three keys are right each time. The goal comes down, but never below the teacher's lowest,
+// and at last the line is left behind.
 TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
   const auto adjust = [](bool on) {
     STeacherOptionsDob& options = App().GetOptions();
@@ -290,6 +293,13 @@ TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
   });
   Run(LogOn("Cy", "Fox") + "check practice\n" + begin + refuse(4) + refuse(3));
   EXPECT_THAT(steps, ElementsAre(std::pair(78, Position{1, 0}), std::pair(77, Position{1, 1})));
+  steps.clear();
+  Check("far", [&] {
+    adjust(true);
+    App().GetProgress().Set(App().GetProgress().accuracy, 99);
+  });
+  Run(LogOn("Dee", "Li") + "check far\n" + begin + refuse(7));
+  EXPECT_THAT(steps, ElementsAre(std::pair(91, Position{1, 1})));
 }
 
 // On a layout with dead keys the first key gives nothing, and the second one an accented letter.
