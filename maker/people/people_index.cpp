@@ -146,7 +146,7 @@ bool MatchFiles(const SFileSpec& folder, const SString& extension,
   for (SOurFileObj& record : *records) {
     if (record.extension.CompareNoCase(extension) != 0) {
       others.push_back(std::move(record));
-    } else if (unlisted.erase(Folded(record.fileName))) {
+    } else if (!record.longName.IsEmpty() && unlisted.erase(Folded(record.fileName))) {
       matching.push_back(std::move(record));
     } else {
       changed = true;

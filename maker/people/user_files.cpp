@@ -200,9 +200,14 @@ SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
 }
 
 SString GetFileLongName(const SFileSpec& file, const SString& extension) {
-  return FindRecord(file, extension,
-                    [&](const SOurFileObj& record) { return record.fileName == file.GetName(); })
-      .longName;
+  SString name = FindRecord(file, extension, [&](const SOurFileObj& record) {
+                   return record.fileName == file.GetName();
+                 }).longName;
+  if (name.IsEmpty()) {
+    name = file.GetName();
+    name.RemoveExtension();
+  }
+  return name;
 }
 
 bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock) {

@@ -30,6 +30,7 @@ bool IsFileLongNameUsed(const SFileSpec& folder, const SString& longName, const 
 // The file name, or nothing.
 SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
                            const SString& extension);
+// A file without a record has its own name, without the extension.
 SString GetFileLongName(const SFileSpec& file, const SString& extension);
 // Deletes a file with its record. The user is told when that fails.
 bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock);

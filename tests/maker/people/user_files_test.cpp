@@ -265,6 +265,11 @@ TEST_F(People, FilesHaveLongNames) {
   EXPECT_EQ(GetFileLongName(Spec(path("one.tpw")), "tpw"), "My first game");
   EXPECT_EQ(FindFileByLongName(folder, "A letter", ""), "doc.jnl");
   EXPECT_FALSE(IsFileLongNameUsed(folder, "A letter", "tpw"));
+  // The disk was full, or pulled out, before the name was noted.
+  Put(path("trip.jnl"), "");
+  EXPECT_EQ(GetFileLongName(Spec(path("trip.jnl")), "jnl"), "trip");
+  EXPECT_TRUE(AddFileRecord(folder, {"trip.jnl", "", "jnl"}));
+  EXPECT_EQ(ReadFileRecords(store_, folder, "jnl", true).back().longName, "trip");
 
   EXPECT_FALSE(RenameFileLongName(store_, folder, "two", "a LETTER", true));
   EXPECT_TRUE(RenameFileLongName(store_, folder, "two", "Second", true));
