@@ -66,7 +66,7 @@ Marks MakeMark() {
 // --- Whose folder is it?
 
 // What a folder can be to a student, the best first.
-enum class Tie { kHis, kHisByName, kNew, kNamesakes, kOnThisComputer, kNewAmongOthers, kNone };
+enum class Tie { kMarked, kHisByName, kNew, kNamesakes, kOnThisComputer, kNewAmongOthers, kNone };
 
 class Finder {
  public:
@@ -97,7 +97,7 @@ class Finder {
     // Somebody has copied a whole data folder to this disk.
     if (SFileSpec(folder + store::kOptionsFile).Exists()) return Tie::kNone;
     const Marks mark = ReadMarks(SFileSpec(folder), store::kMarkFile);
-    if (HaveOneInCommon(mark, marks_)) return Tie::kHis;
+    if (HaveOneInCommon(mark, marks_)) return Tie::kMarked;
     if (const std::optional<SLoginNameObj> owner = ReadName(folder)) {
       if (owner->GetTypedKey() != student_.GetTypedKey()) return Tie::kNone;
       return IsKnownHere(mark) ? Tie::kNamesakes : Tie::kHisByName;
@@ -134,13 +134,16 @@ std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNa
   const SString own = store.GetUserFolder(&classLogin, &student).GetPath();
   if (own.IsEmpty()) return {};
   const Finder finder(store, classLogin, student);
-  std::multimap<Tie, SString> found{{keepsOnDisks ? Tie::kOnThisComputer : Tie::kHis, own}};
+  std::multimap<Tie, SString> found;
+  if (keepsOnDisks) found.emplace(Tie::kOnThisComputer, own);
   for (const std::string& disk : host::RemovableDrives()) {
     if (own.view().starts_with(disk)) continue;  // everybody's files lie there
     finder.FindIn(disk + store.GetClassesFolderName() + host::kSeparator, keepsOnDisks, &found);
   }
   std::vector<SStudentFolder> folders;
-  for (const auto& [tie, path] : found) folders.push_back({path, tie == Tie::kNamesakes});
+  if (!keepsOnDisks) folders.push_back({own});
+  for (const auto& [tie, path] : found)
+    folders.push_back({path, tie == Tie::kNamesakes, tie == Tie::kMarked});
   return folders;
 }
 

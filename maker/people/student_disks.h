@@ -19,6 +19,7 @@ struct SStudentFolder {
   // It has his name, but somebody else on this computer works in it: another Ann, or he himself
   // when he was in another class. He can open what is there, and saves elsewhere.
   bool isNamesakes = false;
+  bool hasHisMark = false;  // it is on a disk, and he has worked in it from this computer
 };
 
 // Each folder in which that student has files or can save some, the best first: the one on this

@@ -99,6 +99,7 @@ SString MakeLastFileEntry(const SUserStore& store, const SFileSpec& file) {
 
 SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }
 SString GetDiskInEntry(const SString& entry) { return entry.Left(entry.Find('/')); }
+SString GetWayInEntry(const SString& entry) { return entry.Mid(entry.Find('/') + 1); }
 
 std::vector<SString> ReadLastFiles(const SFileSpec& folder, const SString& extension) {
   std::vector<SString> names;
@@ -266,11 +267,20 @@ bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
   const SString last = ReadLastFile(store, classLogin, student, extension);
   if (last.IsEmpty()) return false;
   const auto folders = FindStudentFolders(store, classLogin, student, keepsOnDisks);
-  return std::ranges::any_of(folders, [&](const SStudentFolder& folder) {
-    file->SetPath(folder.path);
-    return !folder.isNamesakes && file->SetChild(GetNameInEntry(last)) && file->Exists() &&
-           !file->IsFolder() && MakeLastFileEntry(store, *file).CompareNoCase(last) == 0;
-  });
+  // The system may call a disk "KEY1" today and "KEY" tomorrow.
+  for (const bool isRenamed : {false, true}) {
+    for (const SStudentFolder& folder : folders) {
+      if (folder.isNamesakes || (isRenamed && !folder.hasHisMark)) continue;
+      file->SetPath(folder.path);
+      if (!file->SetChild(GetNameInEntry(last)) || !file->Exists() || file->IsFolder()) continue;
+      const SString entry = MakeLastFileEntry(store, *file);
+      if (isRenamed ? GetWayInEntry(entry).CompareNoCase(GetWayInEntry(last)) == 0
+                    : entry.CompareNoCase(last) == 0) {
+        return true;
+      }
+    }
+  }
+  return false;
 }
 
 SString GetMissingDisk(SUserStore& store, const SLoginNameObj& classLogin,
@@ -279,5 +289,7 @@ SString GetMissingDisk(SUserStore& store, const SLoginNameObj& classLogin,
   const bool isThere = std::ranges::any_of(host::RemovableDrives(), [&](const std::string& path) {
     return GetDiskName(store, path + store.GetClassesFolderName() + host::kSeparator) == disk;
   });
-  return isThere ? SString() : disk;
+  const auto folders = FindStudentFolders(store, classLogin, student, false);
+  const bool hasHis = std::ranges::any_of(folders, &SStudentFolder::hasHisMark);
+  return isThere || hasHis ? SString() : disk;
 }

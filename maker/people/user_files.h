@@ -58,6 +58,7 @@ void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
 bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, const SString& extension, bool keepsOnDisks,
                         SFileSpec* file);
-// The name of the disk on which it was used, when that isn't plugged in.
+// The name of the disk on which it was used, when neither that nor another one of his is plugged
+// in.
 SString GetMissingDisk(SUserStore& store, const SLoginNameObj& classLogin,
                        const SLoginNameObj& student, const SString& extension);

@@ -172,6 +172,13 @@ TEST_F(StudentDisks, HoldTheLastFile) {
   EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "");
   Plug({"KEY2"});
   EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "KEY");
+  // Another one of the same make was plugged in first today.
+  std::filesystem::rename(folder_ + "KEY", folder_ + "KEY1");
+  Plug({"KEY2", "KEY1"});
+  EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "");
+  SFileSpec last;
+  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", true, &last));
+  EXPECT_EQ(last.GetPath(), folder_ + "KEY1/Classes.tpw/Default/Students/Ann/trip.jnl");
 }
 
 }  // namespace
