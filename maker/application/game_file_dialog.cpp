@@ -195,8 +195,8 @@ void AskForMissingDisk(const SFileType& type) {
   if (!disk.IsEmpty()) MessageBoxOK(SString().FormatArgs(text::kNeedWritableDisk, disk));
 }
 
-// The dialog begins with the first one: the folder `start`, or for whoever opens a file that where
-// he worked last, since he most likely wants one from there.
+// The dialog begins with the first one: the folder `start`, or that where he worked last. Whoever
+// saves and has a disk of his own with him begins there; an empty one may be somebody else's.
 std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types, SFileSpec start) {
   SOrbApp& app = SOrbApp::Get();
   SUserStore& store = app.GetStore();
@@ -215,9 +215,11 @@ std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types, 
       name = disk + " " + std::to_string(i);
     places.push_back({name, folder.path});
   }
+  const bool isOwnIn = !places.empty() && SFileSpec(places[0].folder).Exists();
   SFileSpec last;
-  if (!saves && FindInLastFileList(store, classLogin, student, types.GetAt(0).GetExtension(),
-                                   onDisks, &last)) {
+  if (!start.IsFolder() && !(saves && isOwnIn) &&
+      FindInLastFileList(store, classLogin, student, types.GetAt(0).GetExtension(), onDisks,
+                         &last)) {
     last.SetToParent();
     start = last;
   }

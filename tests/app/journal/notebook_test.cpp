@@ -329,6 +329,7 @@ TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
   }
   // What was written on stays on the disk. Another text lies here, under a name of its own.
   const std::string ann = "/Classes.tpw/Default/Students/AnnLee/Two";
+  std::filesystem::create_directories(folder_ + "disk/Classes.tpw/Default/Students/AnnLee");
   const std::string onDisk = folder_ + "disk" + ann + ".jnl";
   const std::string here = folder_ + "data/tapwise" + ann + "2.jnl";
   Run(toNotebook +

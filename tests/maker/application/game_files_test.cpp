@@ -190,8 +190,12 @@ TEST_F(GameFilesTest, StudentsMayKeepTheirGamesOnADiskOfTheirOwn) {
   setenv("TPW_REMOVABLE_DRIVES", "", 1);
   Run(Start("N") + game + "picture no_disk.png\ntype here\nkey Return\nopen MAIN\n");
   EXPECT_THAT(ListFiles(), ElementsAre("here"));
+  // An empty disk may have been forgotten by somebody else.
   ASSERT_TRUE(Spec("disk").CreateFolder());
   setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
+  Run(Start("N") + game + "type too\nkey Return\nopen MAIN\n");
+  EXPECT_THAT(ListFiles(), UnorderedElementsAre("here", "too"));
+  std::filesystem::create_directories(folder_ + "disk/Classes.tpw/Default/Students/AnnLee");
   // When the file there can't be written to, the computer is offered again.
   const std::string onDisk = folder_ + "disk/Classes.tpw/Default/Students/AnnLee/mine.tpw";
   host::File file;
@@ -199,7 +203,7 @@ TEST_F(GameFilesTest, StudentsMayKeepTheirGamesOnADiskOfTheirOwn) {
         [&] { EXPECT_EQ(file.Open(onDisk, host::File::Mode::kWrite), host::FileError::kNone); });
   Run(Start("N") + game + "type mine\nkey Return\nopen MAIN\ncheck hold\ncheck work\n" +
       "key Ctrl+S\n" + kBox + "key Return\nwait 200\nkey Return\nopen MAIN\n");
-  EXPECT_THAT(ListFiles(), UnorderedElementsAre("here", "mine"));
+  EXPECT_THAT(ListFiles(), UnorderedElementsAre("here", "too", "mine"));
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
