@@ -254,10 +254,8 @@ bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& lon
 
   const SString extension = GetExtension(app_);
   SString listed = longName;
-  if (listed.IsEmpty() && file == GetAutoSaveFile()) {
-    listed = file.GetName();  // nobody has named it
-    listed.RemoveExtension();
-  }
+  // Nobody has named it.
+  if (listed.IsEmpty() && file == GetAutoSaveFile()) listed = GetFileLongName(file, extension);
   if (!listed.IsEmpty() && !IsFileLongNameUsed(file, listed, extension)) {
     AddFileRecord(file, {file.GetName(), listed, extension});
   }
