@@ -120,12 +120,20 @@ void SJournalFiles::Open() {
   if (ChooseFile(false, file, name)) Read(file, name);
 }
 
+// What a namesake wrote becomes a document that has no file yet.
 bool SJournalFiles::Read(const SFileSpec& file, const SString& name) {
   SJournalDocument document;
   if (!document.ReadFromFile(file)) return false;
   editor_.SetContent(document.content);
-  SetFile(file, name, std::move(document));
-  if (inFile_.isDamaged) {
+  const bool isDamaged = document.isDamaged;
+  const SLoginBlock& login = app_.GetLogin();
+  if (IsOfNamesake(app_.GetStore(), login.classLogin, login.studentLogin, file)) {
+    file_.Clear();
+    name_ = name;
+  } else {
+    SetFile(file, name, std::move(document));
+  }
+  if (isDamaged) {
     editor_.SetChanged(true);  // saving mends the file
     MessageBoxOKByID(text::kDocumentDamaged);
   }

@@ -9,6 +9,7 @@
 #include "maker/people/records.h"
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_names.h"
+#include "maker/people/student_disks.h"
 #include "maker/people/user_files.h"
 
 namespace {
@@ -105,13 +106,16 @@ bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
 
 // A game that isn't the student's own becomes a copy that has no file yet.
 bool SGameFiles::TakeOver(SGameDob& game, const SFileSpec& file, const SString& longName) const {
-  if (!game.publicFile && IsOwner(game)) {
+  const SLoginBlock& login = app_.GetLogin();
+  const bool hasHisName = IsOwner(game);
+  if (!game.publicFile && hasHisName &&
+      !IsOfNamesake(app_.GetStore(), login.classLogin, login.studentLogin, file)) {
     game.file = file;
     game.longFileName = longName.IsEmpty() ? GetFileLongName(file, GetExtension(app_)) : longName;
     game.SetDirty(false);
     return true;
   }
-  if (!game.publicFile && !game.GetOwnerName().IsEmpty() &&
+  if (!game.publicFile && !hasHisName && !game.GetOwnerName().IsEmpty() &&
       MessageBoxByID(text::kAskOpenOthersGame, MsgBtnsYesNoDefYes, kAlertIcon) != kMsgYes) {
     return false;
   }

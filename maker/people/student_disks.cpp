@@ -147,6 +147,16 @@ std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNa
   return folders;
 }
 
+bool IsOfNamesake(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj& student,
+                  const SFileSpec& file) {
+  SFileSpec place = file;
+  place.SetToParent();
+  const auto folders = FindStudentFolders(store, classLogin, student, false);
+  return std::ranges::any_of(folders, [&](const SStudentFolder& folder) {
+    return folder.isNamesakes && SFileSpec(folder.path) == place;
+  });
+}
+
 void ProvideStudentFolder(const SString& path, const SLoginNameObj& student) {
   host::CreateFolders(path.view());
   const std::optional<SLoginNameObj> owner = ReadName(path);

@@ -28,6 +28,10 @@ struct SStudentFolder {
 std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNameObj& classLogin,
                                                const SLoginNameObj& student, bool keepsOnDisks);
 
+// Whether the file lies in the folder of a namesake, so that he must not change it.
+bool IsOfNamesake(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj& student,
+                  const SFileSpec& file);
+
 // Before something is saved in one of these folders: makes it where it is missing, with his name.
 void ProvideStudentFolder(const SString& path, const SLoginNameObj& student);
 

@@ -294,6 +294,22 @@ TEST_F(NotebookTest, AWrongAnswerLosesNothing) {
       "key Alt+M\nopen SMSGBOX\nkey Alt+N\nopen MAIN\n");
 }
 
+TEST_F(NotebookTest, WhatANamesakeWroteStays) {
+  const std::string folder = folder_ + "disk/Classes.tpw/Next/Students/AnnLee/";
+  std::filesystem::create_directories(folder);
+  setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
+  SJournalDocument document;
+  document.content.text = SRichText("Hers");
+  ASSERT_TRUE(document.WriteToFile(SFileSpec(SString(folder + "trip.jnl"))));
+  const std::optional<std::string> before = host::LoadFile(folder + "trip.jnl");
+  Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
+  Write("check disks\nkey Alt+Shift+O\nopen SMSGBOX\nkey Return\nopen JOURNAL\nwait 100\n" +
+        Expect("Hers") + "type , mine\nkey Alt+S\nopen SMSGBOX\nkey Return\nopen JOURNAL\n");
+  EXPECT_EQ(host::LoadFile(folder + "trip.jnl"), before);
+  EXPECT_FALSE(std::filesystem::exists(folder + "mark.orb"));
+  unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
 TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
   // The student is in the list from the second time on.
   const std::string again =

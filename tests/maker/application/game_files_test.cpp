@@ -154,6 +154,24 @@ TEST_F(GameFilesTest, GamesOfOthersAreCopied) {
   EXPECT_EQ(game.firstName, "Bo");
 }
 
+TEST_F(GameFilesTest, AGameOfANamesakeIsCopied) {
+  ChangeOptions([](auto& options) { options.Set(options.centralFileLocation, false); });
+  const std::string folder = folder_ + "disk/Classes.tpw/Next/Students/AnnLee/";
+  std::filesystem::create_directories(folder);
+  setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
+  SGameDob game;
+  game.firstName = "Ann";
+  game.lastName = "Lee";
+  ASSERT_TRUE(game.WriteToFile(SFileSpec(SString(folder + "trip.tpw"))));
+  Check("copy", [] {
+    EXPECT_FALSE(App().GetGame().file.IsValid());
+    App().GetGame().SetDirty(false);
+  });
+  Run(Start("O") + kBox + "key Return\nopen MAIN\ncheck copy\n");
+  EXPECT_FALSE(std::filesystem::exists(folder + "mark.orb"));
+  unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
 TEST_F(GameFilesTest, AGameForEverybodyIsOpenedAsACopyAndNeverReplaced) {
   change_ = [](SMakerSettings& settings) { settings.sharedGameFiles = true; };
   Check("share", [] { CallLater([] { EXPECT_TRUE(App().GetGameFiles().SaveSharedCopy()); }); });
