@@ -41,12 +41,13 @@ std::vector<std::string> GetWords(const std::string& text) {
   return words;
 }
 
-// Whether `text` is what somebody made of `before` by writing on and putting mistakes right: at
+// Whether `content` is what somebody made of `before` by writing on and putting mistakes right: at
 // least half of the words still stand there, each in a row of three. The words alone prove nothing,
 // for another story about the same dog has them too. One may always be gone.
-bool HoldsMostOf(const std::string& text, const std::string& before) {
+bool HoldsMostOf(const SJournalContent& content, const SJournalContent& before) {
   using Row = std::array<std::string, 3>;
-  const std::vector<std::string> now = GetWords(text), old = GetWords(before);
+  const std::vector<std::string> now = GetWords(content.text.GetChars()),
+                                 old = GetWords(before.text.GetChars());
   std::set<Row> rows;
   for (size_t i = 2; i < now.size(); ++i) rows.insert({now[i - 2], now[i - 1], now[i]});
   std::vector<bool> stands(old.size());
@@ -55,7 +56,8 @@ bool HoldsMostOf(const std::string& text, const std::string& before) {
       stands[i - 2] = stands[i - 1] = stands[i] = true;
   }
   const auto gone = std::count(stands.begin() + 1, stands.end() - 1, false);
-  return gone <= std::max<std::ptrdiff_t>(std::ssize(old) / 2 - 1, 1);
+  return gone <= std::max<std::ptrdiff_t>(std::ssize(old) / 2 - 1, 1) &&
+         content.pictures.size() >= before.pictures.size();
 }
 
 }  // namespace
@@ -78,9 +80,15 @@ void SJournalFiles::SetFile(const SFileSpec& file, const SString& name, SJournal
 
 // --- Leaving a document
 
+// What is on the page. Nobody wants to keep an empty one: then it is what was wiped out there.
+SJournalContent SJournalFiles::GetWork() const {
+  const SJournalContent& page = editor_.GetContent();
+  return page.IsEmpty() ? editor_.GetFullest() : page;
+}
+
 // What was saved on a disk is still there when that was pulled out.
 bool SJournalFiles::HasWorkToLose() const {
-  if (editor_.GetContent().IsEmpty()) return false;
+  if (GetWork().IsEmpty()) return false;
   const SFileSpec file(file_.GetPath());
   const bool isDeleted = file.IsValid() && !file.Exists();
   return editor_.IsChanged() || isDeleted;
@@ -170,7 +178,7 @@ void SJournalFiles::LeaveChangedFile() {
 bool SJournalFiles::Save() {
   LeaveChangedFile();
   if (!HasFile()) return SaveAs();
-  return Write(file_, name_) || SaveAs(GetOwnFolder());
+  return Write(file_, name_, GetWork()) || SaveAs(GetOwnFolder());
 }
 
 // The document's name, or the next one that none of the student's documents has, wherever it lies.
@@ -190,15 +198,16 @@ SString SJournalFiles::GetFreeName() const {
 bool SJournalFiles::SaveAs(SFileSpec start) {
   SString name = GetFreeName();
   while (ChooseFile(true, start, name)) {
-    if (Write(start, name)) return true;
+    if (Write(start, name, GetWork())) return true;
     start = GetOwnFolder();
   }
   return false;
 }
 
-bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet) {
+bool SJournalFiles::Write(const SFileSpec& file, const SString& name, SJournalContent content,
+                          bool quiet) {
   SJournalDocument document;
-  document.content = editor_.GetContent();
+  document.content = std::move(content);
   if (!document.WriteToFile(file, quiet)) return false;
   const SString& extension = GetJournalType().GetExtension();
   if (!IsFileLongNameUsed(file, name, extension))
@@ -211,18 +220,20 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, bool quiet
 void SJournalFiles::SaveUnasked() {
   if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
   LeaveChangedFile();
-  const SJournalContent &now = editor_.GetContent(), &before = inFile_.content;
-  const bool isSame = HoldsMostOf(now.text.GetChars(), before.text.GetChars()) &&
-                      now.pictures.size() >= before.pictures.size();
-  if (!isSame || !HasFile() || !Write(file_, name_, true)) WriteToOwnFolder();
+  const SJournalContent work = GetWork(), fullest = editor_.GetFullest();
+  if (!HoldsMostOf(work, fullest)) Store(fullest);
+  Store(work);
 }
 
-void SJournalFiles::WriteToOwnFolder() {
+// Puts the content in the place of the document that it was made of, or else into a new one.
+void SJournalFiles::Store(const SJournalContent& content) {
+  if (HoldsMostOf(content, inFile_.content) && HasFile() && Write(file_, name_, content, true))
+    return;
   const SString& extension = GetJournalType().GetExtension();
   const SFileSpec folder = GetOwnFolder();
   const SString name = GetFreeName();
   bool found = false;
   SFileSpec file = folder;
   file.SetChild(MakeShortFileName(folder, name, extension, &found) + "." + extension);
-  Write(file, name, true);
+  Write(file, name, content, true);
 }

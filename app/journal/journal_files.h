@@ -29,16 +29,18 @@ class SJournalFiles {
   // What the student worked on last, if the teacher wants it to come back by itself.
   void OpenLast();
 
-  // Stores what was changed without a question: nobody is there to answer any more. Where most of
-  // the stored text is gone, it may have been wiped out by a slip, and stays as it is: what is on
-  // the page becomes a new document in the student's folder.
+  // Stores what was changed without a question: nobody is there to answer any more. A slip may just
+  // have wiped out most of the text. So what stood there is stored too, and what is on the page
+  // then becomes a new document in the student's folder.
   void SaveUnasked();
 
  private:
   bool ChooseFile(bool save, SFileSpec& file, SString& name) const;
   bool Read(const SFileSpec& file, const SString& name);
-  bool Write(const SFileSpec& file, const SString& name, bool quiet = false);
-  void WriteToOwnFolder();
+  bool Write(const SFileSpec& file, const SString& name, SJournalContent content,
+             bool quiet = false);
+  void Store(const SJournalContent& content);
+  SJournalContent GetWork() const;
   SFileSpec GetOwnFolder() const;  // on this computer
   void SetFile(const SFileSpec& file, const SString& name, SJournalDocument document);
   void LeaveChangedFile();

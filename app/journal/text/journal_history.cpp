@@ -6,7 +6,30 @@
 void SJournalHistory::Clear() {
   undo_.clear();
   redo_.clear();
+  saved_ = 0;
   last_.reset();
+}
+
+void SJournalHistory::SetSaved() {
+  Finish();
+  saved_ = undo_.size();
+}
+
+SJournalContent SJournalHistory::GetFullest() {
+  const auto getSize = [](const SJournalContent& content) {
+    return std::pair(content.text.GetLength(), content.pictures.size());
+  };
+  Finish();
+  const size_t now = undo_.size();
+  while (Redo()) {
+  }
+  SJournalContent fullest = content_;
+  while (undo_.size() > saved_ && Undo()) {
+    if (getSize(content_) > getSize(fullest)) fullest = content_;
+  }
+  while (undo_.size() > now) Undo();
+  while (undo_.size() < now) Redo();
+  return fullest;
 }
 
 void SJournalHistory::Begin(Change change, const Selection& selection, bool goesOn) {

@@ -32,6 +32,12 @@ class SJournalHistory {
   // Forgets all steps, since another document was opened.
   void Clear();
 
+  // To be called when the content was saved as it is now.
+  void SetSaved();
+  // The longest version from the last one that was saved to the latest: what was typed before a
+  // slip wiped it out.
+  SJournalContent GetFullest();
+
   // To be called before each change. One that `goesOn` with the last step becomes a part of it.
   void Begin(Change change, const Selection& selection, bool goesOn = false);
 
@@ -62,6 +68,7 @@ class SJournalHistory {
 
   SJournalContent& content_;
   std::vector<Step> undo_, redo_;  // the next one last
+  size_t saved_ = 0;               // steps before the version that was saved
 
   // The last step, as long as others may go on with it.
   struct Beginning {

@@ -59,6 +59,11 @@ void SSobCtrlRichText::SetContent(SJournalContent content) {
   changed_ = false;
 }
 
+void SSobCtrlRichText::SetChanged(bool changed) {
+  changed_ = changed;
+  if (!changed) history_.SetSaved();
+}
+
 void SSobCtrlRichText::SetPictures(std::vector<SJournalPicture> pictures) {
   content_.pictures = std::move(pictures);
   SetAll();

@@ -56,7 +56,10 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
 
   // Whether there is something to save. It stays set until the owner says that it was saved.
   bool IsChanged() const { return changed_; }
-  void SetChanged(bool changed) { changed_ = changed; }
+  void SetChanged(bool changed);
+
+  // The longest version since the document was opened or saved, which Undo or Redo can bring back.
+  SJournalContent GetFullest() { return history_.GetFullest(); }
 
   // --- The selection; empty, it is the place of the caret. Setting it scrolls it into view.
   STextRange GetSelection() const;

@@ -105,7 +105,7 @@ TEST_F(NotebookTest, ASlipTurnsNoLetterIntoACommand) {
   constexpr std::pair<const char*, const char*> kNext[] = {
       {"", ""}, {"key Space\n", " "}, {"key Return\n", "\n"}};
   for (const char* slip : kSlips) {
-    std::string script;
+    std::string script = "key Alt+Shift+N\nwait 100\n";  // in place of the last one
     for (const auto& [key, typed] : kNext) {
       std::istringstream words(kStory);
       std::string text;
@@ -294,6 +294,15 @@ TEST_F(NotebookTest, AWrongAnswerLosesNothing) {
       "key Alt+M\nopen SMSGBOX\nkey Alt+N\nopen MAIN\n");
 }
 
+TEST_F(NotebookTest, APageThatASlipHasWipedIsNotLeftWithoutAQuestion) {
+  const std::string wipe = "key Ctrl+A\nkey Backspace\nkey Alt+M\nopen SMSGBOX\n";
+  Write("type Dear diary\n" + wipe + "key Escape\nopen JOURNAL\nkey Ctrl+Z\n" +
+        Expect("Dear diary") + wipe + "key Return\nwait 200\ntype Moon\nkey Return\nopen MAIN\n" +
+        "wait 200\ncheck notebook\nopen JOURNAL\nwait 200\ntype , hello\n" + wipe +
+        "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n" +
+        Expect("Dear diary, hello") + ExpectDocuments({{"Moon", "Dear diary, hello"}}));
+}
+
 TEST_F(NotebookTest, WhatANamesakeWroteStays) {
   const std::string folder = folder_ + "disk/Classes.tpw/Next/Students/AnnLee/";
   std::filesystem::create_directories(folder);
@@ -325,7 +334,13 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
       ExpectDocuments({{"Untitled", "One, two, three"}, {"Untitled 2", "three one two, go"}}) +
       "key Alt+Shift+N\nwait 100\ntype Saved\n" +
       "key Alt+S\nopen SMSGBOX\ntype Saved\nkey Return\nopen JOURNAL\nwait 100\n");
-  Run(again + Expect("Saved"));
+  // What was typed since the document was saved outlives the last slip too.
+  Run(again + Expect("Saved") + "type , and written on for long\nkey Ctrl+A\ntype fter\n");
+  Run(again + Expect("fter") +
+      ExpectDocuments({{"Untitled", "One, two, three"},
+                       {"Untitled 2", "three one two, go"},
+                       {"Saved", "Saved, and written on for long"},
+                       {"Saved 2", "fter"}}));
 }
 
 TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {

@@ -37,6 +37,10 @@ TEST(JournalHistory, NothingGetsOutOfReach) {
                              {.size = static_cast<uint8_t>(10 + below(3))});
     }
   }
+  const SRichText now = content.text;
+  const int32_t fullest = history.GetFullest().text.GetLength();
+  EXPECT_EQ(content.text, now);
+  for (const SRichText& version : versions) EXPECT_LE(version.GetLength(), fullest);
   while (history.Redo()) {
   }
   const SRichText last = content.text;
