@@ -55,12 +55,12 @@ bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
   pressedAt_ = Now();
   pressedKey_ = event.key;
   pressedSpot_ = event.position;
-  wasLetter_ = writes && event.character != ' ';
+  wasLetter_ = writes && (event.character != ' ' || rowBegan_ == kUnseen);
   return !isMeant && rowBegan_ < Place::SeenAt();
 }
 
 void Desktop::NobodyTookKey() {
-  if (wasLetter_) rowBegan_ = kUnseen;
+  if (wasLetter_ && Now() < Place::SeenAt() + kSearch) rowBegan_ = kUnseen;
 }
 
 Place::Place(const std::string& name) : name_(name) {

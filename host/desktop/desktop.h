@@ -108,7 +108,7 @@ class Desktop {
   bool IsLeftOver(const Event& event, bool isAsked = true);
 
   // Says that the last key did nothing. A letter was then meant for a field that is no longer in
-  // front, and so is what follows it.
+  // front, and so is what follows it, unless there was time to read what has come up.
   void NobodyTookKey();
 
   // --- The pointer ---

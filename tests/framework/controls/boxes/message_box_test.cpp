@@ -65,6 +65,7 @@ TEST_F(MessageBoxTest, AnswersTheButton) {
       {"Right\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
       {"Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgNo},             // goes on filling in a form
       {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},  // types on
+      {"x\nkey Return\nwait 2000\nkey x\nkey Return", MsgBtnsOK, kMsgOk},  // has read it by then
       {"x\nkey Alt+Y", MsgBtnsYesNo, kMsgYes},
   };
   for (const auto& c : cases) {
