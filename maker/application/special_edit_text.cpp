@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "framework/platform/events/key_view.h"
+#include "host/base/text.h"
 #include "maker/people/password_store.h"
 
 namespace {
@@ -18,6 +20,13 @@ void SSobSpecialEditText::ReplaceReal(std::string_view text) {
   std::ranges::transform(counts, counts.begin(), ToPasswordCharacter);
   realText_.Delete(start, std::abs(anchor - caret));
   realText_.Insert(start, counts);
+}
+
+int SSobSpecialEditText::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
+  if (event.modifiers & kModCapsLock) {
+    ch = event.modifiers & kModShift ? host::ToUpper(ch) : host::ToLower(ch);
+  }
+  return SBoxEditText::HandleKey(code, event, ch);
 }
 
 void SSobSpecialEditText::SetTextRaw(const SString& text) {

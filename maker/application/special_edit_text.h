@@ -10,6 +10,9 @@ class SSobSpecialEditText : public SBoxEditText {
 
   const SString& GetRealText() const { return realText_; }
 
+  // Caps Lock doesn't count. Nobody sees here that it is on, and the next day it may not be.
+  int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
+
   void SetTextRaw(const SString& text) override;
   void ReplaceSelection(const SString& text) override;
   void InsertChar(char ch) override;

@@ -48,6 +48,11 @@ TEST_F(PasswordTest, WhoChoosesNoneIsAskedAgainTheNextTime) {
   EXPECT_EQ(GetPassword(), "one");
 }
 
+TEST_F(PasswordTest, CapsLockDoesNotCount) {
+  RunOptions("key CapsLock\ntype one\nkey Tab\ntype one\nkey Return\nopen TEACHER_DLG\n");
+  EXPECT_EQ(GetPassword(), "one");
+}
+
 TEST_F(PasswordTest, TheOptionsOpenOnlyWithThePassword) {
   store_.GetTeachersFolder();
   ASSERT_TRUE(SPasswordStore::ForTeacher(store_).Save("right"));
