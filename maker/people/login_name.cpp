@@ -73,9 +73,10 @@ STypedName FindByTypedName(const SLoginList& list, const SString& first, const S
   const std::string key = MakeTypedKey(first, last);
   STypedName typed{FindByName(list, first, last), false};
   const bool isExact = typed.person != nullptr;
+  const bool isWhole = !last.IsEmpty() || (isExact && key.find(' ') != key.npos);
   for (const SLoginNameObj& person : list) {
     const std::string other = person.GetTypedKey();
-    if (other.starts_with(key + " ")) typed.isShared = true;
+    if (!isWhole && other.starts_with(key + " ")) typed.isShared = true;
     if (isExact || other != key) continue;
     if (typed.person) typed.isShared = true;
     typed.person = &person;
