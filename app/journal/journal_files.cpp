@@ -80,10 +80,13 @@ void SJournalFiles::SetFile(const SFileSpec& file, const SString& name, SJournal
 
 // --- Leaving a document
 
-// What is on the page. Nobody wants to keep an empty one: then it is what was wiped out there.
+// What is on the page. Nobody wants to keep an empty one: then it is what was wiped out there, but
+// for a word that was begun and taken back.
 SJournalContent SJournalFiles::GetWork() const {
   const SJournalContent& page = editor_.GetContent();
-  return page.IsEmpty() ? editor_.GetFullest() : page;
+  if (!page.IsEmpty()) return page;
+  SJournalContent fullest = editor_.GetFullest();
+  return HoldsMostOf(page, fullest) ? page : fullest;
 }
 
 // What was saved on a disk is still there when that was pulled out.
@@ -177,7 +180,7 @@ void SJournalFiles::LeaveChangedFile() {
 
 bool SJournalFiles::Save() {
   LeaveChangedFile();
-  if (!HasFile()) return SaveAs();
+  if (!HasFile() || !HoldsMostOf(GetWork(), inFile_.content)) return SaveAs();
   return Write(file_, name_, GetWork()) || SaveAs(GetOwnFolder());
 }
 

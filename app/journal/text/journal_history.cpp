@@ -53,11 +53,13 @@ void SJournalHistory::Finish() {
 // The steps that were undone are made again, and then one back to where the content is now.
 void SJournalHistory::KeepWayBack() {
   SJournalContent now = content_;
+  const bool isSaved = saved_ == undo_.size();
   while (Redo()) {
   }
   const SJournalContent latest = std::exchange(content_, std::move(now));
   const bool isShorter = content_.text.GetLength() < latest.text.GetLength();
   undo_.push_back(Compare(latest, isShorter ? kDelete : kInsert, {}));
+  if (isSaved) saved_ = undo_.size();
 }
 
 SJournalHistory::Step SJournalHistory::Compare(const SJournalContent& before, Change change,

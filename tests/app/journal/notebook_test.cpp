@@ -303,6 +303,18 @@ TEST_F(NotebookTest, APageThatASlipHasWipedIsNotLeftWithoutAQuestion) {
         Expect("Dear diary, hello") + ExpectDocuments({{"Moon", "Dear diary, hello"}}));
 }
 
+TEST_F(NotebookTest, AWordThatWasTakenBackIsNoStory) {
+  Write("type f\nkey Backspace\nkey Alt+M\nopen MAIN\n");
+}
+
+TEST_F(NotebookTest, AStoryIsNotReplacedByAnother) {
+  Write(
+      "type Once there was a bear\nkey Alt+S\nopen SMSGBOX\ntype Bear\nkey Return\nopen JOURNAL\n"
+      "wait 100\nkey Ctrl+A\ntype My dog barks at cars\nkey Alt+S\nopen SMSGBOX\nkey Return\n"
+      "open JOURNAL\nwait 100\n" +
+      ExpectDocuments({{"Bear", "Once there was a bear"}, {"Bear 2", "My dog barks at cars"}}));
+}
+
 TEST_F(NotebookTest, WhatANamesakeWroteStays) {
   const std::string folder = folder_ + "disk/Classes.tpw/Next/Students/AnnLee/";
   std::filesystem::create_directories(folder);
