@@ -79,8 +79,8 @@ class SCtrlManager : public SIdler {
   void MouseMove(const SPoint& point);
   void CancelTracking();     // the press, if any, has no effect
   bool HasOpenList() const;  // the pointer is then this window's, wherever it is
-  // A list that is open, or on which the pointer is held down, has the keys too: the screen below it
-  // doesn't see them.
+  // A list that is open, or on which the pointer is held down, has the keys too: the screen below
+  // it doesn't see them.
   bool HasKeysForList() const;
   // The last press went to an open list: what lies below it must not act on it.
   bool WasPressForList() const { return pressWasForList_; }

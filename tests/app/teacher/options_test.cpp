@@ -503,8 +503,9 @@ TEST_F(OptionsPanels, TellWhenTheyCannotBeSaved) {
          ASSERT_EQ(held.Open(file.GetPath().c_str(), host::File::Mode::kWrite),
                    host::FileError::kNone);
        }),
-       kBack, "picture o_not_saved.png\n", Do([&] { held.Close(); }), "open SMSGBOX\nkey Return\nwait 200\n",
-       kBack, kBack, Do([&] { EXPECT_EQ(App().GetOptions().textSize, 1); })});
+       kBack, "picture o_not_saved.png\n", Do([&] { held.Close(); }),
+       "open SMSGBOX\nkey Return\nwait 200\n", kBack, kBack,
+       Do([&] { EXPECT_EQ(App().GetOptions().textSize, 1); })});
 }
 
 // By the pointer: the name of an activity changes it in all missions, a cell in one.
