@@ -29,7 +29,7 @@ inline constexpr STextId kLastNameNeeded{
 inline constexpr STextId kAskWhetherNew{
     16011,
     "You are not in the list yet. Are you new here, %1?\n\nIf you are, click Yes. If not, click "
-    "No, and look whether your class and your name are right."};
+    "No, and look whether everything is right."};
 inline constexpr STextId kAskWhetherListed{
     16012,
     "%1 is in the list, with no other name. Is that you?\n\nIf you are another %2, click No."};
