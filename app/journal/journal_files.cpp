@@ -1,17 +1,14 @@
 #include "app/journal/journal_files.h"
 
 #include <algorithm>
-#include <array>
-#include <set>
-#include <sstream>
 #include <vector>
 
 #include "app/journal/text/sob_rich_text.h"
 #include "app/journal/texts.h"
 #include "app/shell/tpw_app.h"
 #include "framework/controls/boxes/message_boxes.h"
-#include "host/base/text.h"
 #include "maker/application/game_file_dialog.h"
+#include "maker/people/options_files.h"
 #include "maker/people/short_name.h"
 #include "maker/people/student_disks.h"
 #include "maker/people/user_files.h"
@@ -26,38 +23,6 @@ SString GetNextName(const SString& name) {
   uint32_t number = 0;
   const bool isNumbered = blank > 0 && name.Mid(blank + 1).ToULong(&number) && number < 100;
   return isNumbered ? name.Left(blank) + SString().Format(" %d", number + 1) : name + " 2";
-}
-
-// In small letters, between two empty ones. Each sign is a word of its own.
-std::vector<std::string> GetWords(const std::string& text) {
-  std::string spaced;
-  for (const char c : text) {
-    spaced += host::IsWordChar(c) ? std::string{host::ToLower(c)} : std::string{' ', c, ' '};
-  }
-  std::istringstream stream(spaced);
-  std::vector<std::string> words{""};
-  for (std::string word; stream >> word;) words.push_back(word);
-  words.push_back("");
-  return words;
-}
-
-// Whether `content` is what somebody made of `before` by writing on and putting mistakes right: at
-// least half of the words still stand there, each in a row of three. The words alone prove nothing,
-// for another story about the same dog has them too. One may always be gone.
-bool HoldsMostOf(const SJournalContent& content, const SJournalContent& before) {
-  using Row = std::array<std::string, 3>;
-  const std::vector<std::string> now = GetWords(content.text.GetChars()),
-                                 old = GetWords(before.text.GetChars());
-  std::set<Row> rows;
-  for (size_t i = 2; i < now.size(); ++i) rows.insert({now[i - 2], now[i - 1], now[i]});
-  std::vector<bool> stands(old.size());
-  for (size_t i = 2; i < old.size(); ++i) {
-    if (rows.contains(Row{old[i - 2], old[i - 1], old[i]}))
-      stands[i - 2] = stands[i - 1] = stands[i] = true;
-  }
-  const auto gone = std::count(stands.begin() + 1, stands.end() - 1, false);
-  return gone <= std::max<std::ptrdiff_t>(std::ssize(old) / 2 - 1, 1) &&
-         content.pictures.size() >= before.pictures.size();
 }
 
 }  // namespace
@@ -86,7 +51,7 @@ SJournalContent SJournalFiles::GetWork() const {
   const SJournalContent& page = editor_.GetContent();
   if (!page.IsEmpty()) return page;
   SJournalContent fullest = editor_.GetFullest();
-  return HoldsMostOf(page, fullest) ? page : fullest;
+  return page.HoldsMostOf(fullest) ? page : fullest;
 }
 
 // What was saved on a disk is still there when that was pulled out.
@@ -158,7 +123,7 @@ void SJournalFiles::OpenLast() {
   const SString& extension = GetJournalType().GetExtension();
   SFileSpec file;
   if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin, extension,
-                         !options.centralFileLocation, &file)) {
+                         KeepsFilesOnDisks(options), &file)) {
     Read(file, GetFileLongName(file, extension));
   }
 }
@@ -180,16 +145,15 @@ void SJournalFiles::LeaveChangedFile() {
 
 bool SJournalFiles::Save() {
   LeaveChangedFile();
-  if (!HasFile() || !HoldsMostOf(GetWork(), inFile_.content)) return SaveAs();
+  if (!HasFile() || !GetWork().HoldsMostOf(inFile_.content)) return SaveAs();
   return Write(file_, name_, GetWork()) || SaveAs(GetOwnFolder());
 }
 
 // The document's name, or the next one that none of the student's documents has, wherever it lies.
 SString SJournalFiles::GetFreeName() const {
   const SLoginBlock& login = app_.GetLogin();
-  const std::vector<SStudentFolder> folders =
-      FindStudentFolders(app_.GetStore(), login.classLogin, login.studentLogin,
-                         !app_.GetOptions().centralFileLocation);
+  const std::vector<SStudentFolder> folders = FindStudentFolders(
+      app_.GetStore(), login.classLogin, login.studentLogin, KeepsFilesOnDisks(app_.GetOptions()));
   SString name = name_;
   const auto isUsedIn = [&](const SStudentFolder& folder) {
     return IsFileLongNameUsed(SFileSpec(folder.path), name, GetJournalType().GetExtension());
@@ -224,13 +188,13 @@ void SJournalFiles::SaveUnasked() {
   if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
   LeaveChangedFile();
   const SJournalContent work = GetWork(), fullest = editor_.GetFullest();
-  if (!HoldsMostOf(work, fullest)) Store(fullest);
+  if (!work.HoldsMostOf(fullest)) Store(fullest);
   Store(work);
 }
 
 // Puts the content in the place of the document that it was made of, or else into a new one.
 void SJournalFiles::Store(const SJournalContent& content) {
-  if (HoldsMostOf(content, inFile_.content) && HasFile() && Write(file_, name_, content, true))
+  if (content.HoldsMostOf(inFile_.content) && HasFile() && Write(file_, name_, content, true))
     return;
   const SString& extension = GetJournalType().GetExtension();
   const SFileSpec folder = GetOwnFolder();

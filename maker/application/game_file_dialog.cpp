@@ -15,6 +15,7 @@
 #include "maker/application/box_fields.h"
 #include "maker/application/orb_app.h"
 #include "maker/application/texts.h"
+#include "maker/people/options_files.h"
 #include "maker/people/short_name.h"
 #include "maker/people/student_disks.h"
 #include "maker/people/texts.h"
@@ -183,9 +184,6 @@ struct Place {
   bool isShared = false;
 };
 
-// Whether students carry their files with them.
-bool KeepsOnDisks(SOrbApp& app) { return !app.GetOptions().centralFileLocation; }
-
 // Whoever wants to go on with what lies on a disk may not have seen that it isn't plugged in.
 void AskForMissingDisk(const SFileType& type) {
   SOrbApp& app = SOrbApp::Get();
@@ -202,7 +200,7 @@ std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types, 
   SUserStore& store = app.GetStore();
   const SLoginNameObj &classLogin = app.GetLogin().classLogin,
                       &student = app.GetLogin().studentLogin;
-  const bool onDisks = KeepsOnDisks(app), saves = mode == SFileDialogMode::kSave;
+  const bool onDisks = KeepsFilesOnDisks(app.GetOptions()), saves = mode == SFileDialogMode::kSave;
   std::vector<Place> places;
   for (const SStudentFolder& folder : FindStudentFolders(store, classLogin, student, onDisks)) {
     if (folder.isNamesakes && mode != SFileDialogMode::kOpen) continue;
@@ -346,7 +344,7 @@ int32_t SFileDlgScreen::AddPopups(int32_t top) {
     Add(popup, id);
     x += width;
   };
-  if (places_.size() >= 2 || KeepsOnDisks(app_)) {
+  if (places_.size() >= 2 || KeepsFilesOnDisks(app_.GetOptions())) {
     for (const Place& place : places_) placePopup_.AddItem(place.name);
     add(placePopup_, kPlacePopup, text::kInPlace, offersTypes ? kPlaceWidth : kTypeWidth);
   }

@@ -137,6 +137,10 @@ SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOpti
   return login.GetDisplayName(!options.separateLastName || options.displayFirstLastName);
 }
 
+bool KeepsFilesOnDisks(const SOrbTeacherOptionsDob& options) {
+  return !options.centralFileLocation;
+}
+
 bool KeepsGamesOnDisks(const SOrbTeacherOptionsDob& options) {
-  return !options.useSystemIODialogs && !options.centralFileLocation;
+  return !options.useSystemIODialogs && KeepsFilesOnDisks(options);
 }

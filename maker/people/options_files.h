@@ -38,7 +38,9 @@ class SOptionsLocks {
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
                               const SLoginNameObj* student, SDob& options);
 
-// What the options say about names and games: how a person is shown, and whether students keep
-// their games on disks of their own.
+// How the options want a person shown.
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options);
+// Whether students keep their files on disks of their own. Of games the program knows that only
+// where it asks for their place itself, and not by the dialogs of the system.
+bool KeepsFilesOnDisks(const SOrbTeacherOptionsDob& options);
 bool KeepsGamesOnDisks(const SOrbTeacherOptionsDob& options);
