@@ -8,16 +8,28 @@
 namespace host {
 namespace {
 
-constexpr int64_t kGlance = 150;   // ms: nobody notices something new more quickly
-constexpr int64_t kAgain = 300;    // between presses of one key in succession
-constexpr int64_t kSearch = 2000;  // a beginner looks that long for the next key of a text
-constexpr int64_t kRead = 1000;    // whoever does the same for longer has seen what is in front
-
-constexpr int64_t kUnseen = 0;  // began a row that means nothing that is open
+constexpr int64_t kGlance = 150;  // ms: nobody notices something new more quickly
+constexpr int64_t kAgain = 300;   // between presses of keys in succession
+constexpr int64_t kRead = 1200;   // whoever goes on with something needs that long to look up
 
 Desktop* current = nullptr;
 std::vector<const Place*> places;
 int64_t seenAt = 0;  // the one in front
+
+// Shift and the like do nothing alone.
+bool IsPress(const Event& event) {
+  return event.kind == Event::Kind::kButtonDown ||
+         (event.kind == Event::Kind::kKeyDown && !event.repeated && event.key < kKeyShift);
+}
+
+bool IsPlainKey(const Event& event) {
+  return event.kind == Event::Kind::kKeyDown && !(event.modifiers & (kWithControl | kWithAlt));
+}
+
+// A blank may press a button instead.
+bool IsLetter(const Event& event) {
+  return IsPlainKey(event) && static_cast<uint8_t>(event.character) > ' ';
+}
 
 bool AreOneSpot(Point a, Point b) {
   return std::abs(a.x - b.x) <= kSpot && std::abs(a.y - b.y) <= kSpot;
@@ -37,30 +49,28 @@ Desktop::~Desktop() {
 }
 
 bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
-  // Shift and the like do nothing alone.
-  const bool isKey =
-      event.kind == Event::Kind::kKeyDown && !event.repeated && event.key < kKeyShift;
-  if (!isKey && event.kind != Event::Kind::kButtonDown) return false;
+  if (!IsPress(event)) return false;
+  if (!GoesOnWithRow(event)) rowBegan_ = Now();
+  const bool isMeant = event.kind == Event::Kind::kKeyDown && (!isAsked || event.key == kKeyEscape);
+  const bool isLeftOver = !isMeant && rowBegan_ < Place::SeenAt();
+  pressed_ = event;
+  rowEnds_ = Now() + (isLeftOver && IsLetter(event) ? kRead : kAgain);
+  return isLeftOver;
+}
 
-  const int64_t pause = Now() - pressedAt_;
-  const bool isPlain = !(event.modifiers & (kWithControl | kWithAlt));
-  const bool writes = isPlain && static_cast<uint8_t>(event.character) >= ' ';
-  const bool followsLetter = isKey && isPlain && wasLetter_;
-  const bool isTyped = followsLetter && (writes || rowBegan_ == kUnseen);
-  const bool isAgain = isKey ? (followsLetter || event.key == pressedKey_) && pause < kAgain
-                             : pressedKey_ == kKeyNone && AreOneSpot(event.position, pressedSpot_);
-  const bool goesOn = isTyped ? pause < kSearch : isAgain && Now() < Place::SeenAt() + kRead;
-  const bool isMeant = isKey && (!isAsked || event.key == kKeyEscape);  // the way out is open
-  if (!goesOn || isMeant) rowBegan_ = Now();
-  pressedAt_ = Now();
-  pressedKey_ = event.key;
-  pressedSpot_ = event.position;
-  wasLetter_ = writes && (event.character != ' ' || rowBegan_ == kUnseen);
-  return !isMeant && rowBegan_ < Place::SeenAt();
+bool Desktop::GoesOnWithRow(const Event& event) const {
+  if (event.kind == Event::Kind::kButtonDown) {
+    return pressed_.kind == event.kind && AreOneSpot(pressed_.position, event.position) &&
+           Now() < Place::SeenAt() + kRead;
+  }
+  const bool isTyped = IsLetter(pressed_) && IsPlainKey(event);
+  return (isTyped || event.key == pressed_.key) && Now() < rowEnds_;
 }
 
 void Desktop::NobodyTookKey() {
-  if (wasLetter_ && Now() < Place::SeenAt() + kSearch) rowBegan_ = kUnseen;
+  if (!IsLetter(pressed_) || Now() >= Place::SeenAt() + kRead) return;
+  rowBegan_ = 0;
+  rowEnds_ = Now() + kRead;
 }
 
 Place::Place(const std::string& name) : name_(name) {

@@ -101,14 +101,14 @@ class Desktop {
   // Whether the event is the press of a key or button by somebody who can't have seen yet what is
   // in front, and who therefore means something else. To be asked once about every event.
   //
-  // Presses in a row belong to what could be seen when the row began: the keys of a text, one key
-  // again and again, or clicks on one spot. For whoever types on, or clicks everything twice, must
-  // not answer unread what has come up meanwhile. Unless something `isAsked`, all keys are meant:
-  // they type a text, or are shortcuts of a page.
+  // Presses in a row belong to what could be seen when the row began: a text with the key that ends
+  // it, one key again and again, or clicks on one spot. For whoever types on, or clicks everything
+  // twice, must not answer unread what has come up meanwhile. Unless something `isAsked`, all keys
+  // are meant: they type a text, or are shortcuts of a page. Escape always is.
   bool IsLeftOver(const Event& event, bool isAsked = true);
 
   // Says that the last key did nothing. A letter was then meant for a field that is no longer in
-  // front, and so is what follows it, unless there was time to read what has come up.
+  // front, and so is what a slow typist adds to it, unless there was time to read what has come up.
   void NobodyTookKey();
 
   // --- The pointer ---
@@ -143,11 +143,11 @@ class Desktop {
   std::deque<Event> posted_;
 
  private:
-  int64_t rowBegan_ = 0;  // the row to which the last press belongs
-  int64_t pressedAt_ = 0;
-  Key pressedKey_ = kKeyNone;  // clicks have none
-  Point pressedSpot_;
-  bool wasLetter_ = false;
+  bool GoesOnWithRow(const Event& event) const;
+
+  Event pressed_;  // the last press, and the row to which it belongs
+  int64_t rowBegan_ = 0;
+  int64_t rowEnds_ = 0;  // unless another key comes before
 };
 
 // Says that a screen, dialog or box is open, for as long as this object lives. The youngest is in

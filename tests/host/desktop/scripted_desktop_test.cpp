@@ -90,6 +90,7 @@ TEST(Desktop, LetsNobodyAnswerWhatHeCannotHaveSeen) {
   };
   const Event returnKey = press(kKeyReturn, '\r'), blank = press(kKeySpace, ' ');
   const Event letter = press(kKeyA, 'a');
+  const Event shortcut{.kind = Kind::kKeyDown, .key = kKeyZ, .modifiers = kWithAlt};
   struct Press {
     int64_t pause;  // before it
     Event event;
@@ -105,11 +106,11 @@ TEST(Desktop, LetsNobodyAnswerWhatHeCannotHaveSeen) {
       {"clicks twice, slowly", click(9), {{800, click(5), true}, {800, click(5), false}}},
       {"clicks on and on",
        click(9),
-       {{400, click(9), true}, {400, click(9), true}, {400, click(9), false}}},
+       {{600, click(9), true}, {600, click(9), true}, {600, click(9), false}}},
       {"points at the answer", click(9), {{200, click(60), false}, {200, click(60), false}}},
-      {"looks for each key", letter, {{1000, blank, true}, {1000, blank, false}}},
-      {"was typing before", letter, {{400, returnKey, false}}},
       {"ends his text", letter, {{200, returnKey, true}, {400, returnKey, false}}},
+      {"types on", letter, {{200, letter, true}, {1000, returnKey, true}, {400, returnKey, false}}},
+      {"answers by a shortcut", letter, {{200, shortcut, false}}},
       {"has read it", returnKey, {{400, press(kKeyTab, '\t'), false}, {50, returnKey, false}}},
   };
   for (const auto& c : cases) {
