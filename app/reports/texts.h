@@ -18,7 +18,6 @@ inline constexpr STextId kOnOrAfter{20910, "On or After"};
 inline constexpr STextId kBetween{20911, "Between"};
 inline constexpr STextId kMissionClassButton{20912, "Missi&on Class Report"};
 inline constexpr STextId kPrintCertificates{20913, "Print Completed Certificates"};
-inline constexpr STextId kMissionsCompleted{20915, "Number of Missions Completed"};
 inline constexpr STextId kSelectAllButton{20918, "Select &All"};
 inline constexpr STextId kSortBy{20919, "Sort By:"};
 inline constexpr STextId kByFirstName{20920, "Student's First Name"};
@@ -71,7 +70,7 @@ inline constexpr STextId kMissionLettersField{21021, "Mission Letters"};
 inline constexpr STextId kNoAccessForExport{21023,
                                             "Unable to access the file %1. No data was exported."};
 inline constexpr STextId kMissionClassFile{21024, "tpwmsncl.csv"};
-inline constexpr STextId kLastMissionField{21025, "Last Mission Completed"};
+inline constexpr STextId kLastMissionCompleted{21025, "Last Mission Completed"};
 inline constexpr STextId kMissionClassExported{21026,
                                                "Mission Class Report data has been exported."};
 inline constexpr STextId kMissionSummaryFile{21027, "tpwmsnsm.csv"};

@@ -50,7 +50,7 @@ void SPRMissionClassReportPanel::Layout() {
   classPopup_.Create(SString(text::kClass) + ":", {220, 74, 420, 99}, Dialog().GetPopupFont());
   AddControl(classPopup_, kClass);
   AddChart(115, {.labelWidth = 160, .maximum = kMissionCount, .step = 5}, text::kStudents,
-           text::kMissionsCompleted);
+           text::kLastMissionCompleted);
 
   orderPopup_.Create(text::kSortBy, {200, 366, 440, 391}, Dialog().GetPopupFont());
   for (const STextId text : kOrderTexts) orderPopup_.AddItem(text);
@@ -123,7 +123,7 @@ void SPRMissionClassReportPanel::Export() {
   std::vector<SCsvLine> lines = {
       {SString(text::kMissionClassReport) + "  " +
        WithLabel(text::kClass, classPopup_.GetText(), ":")},
-      {text::kFirstNameField, text::kLastNameField, text::kLastMissionField}};
+      {text::kFirstNameField, text::kLastNameField, text::kLastMissionCompleted}};
   for (const SixStringRecord& row : rows_) {
     lines.push_back({row.firstName, row.lastName, ToCsvField(row.mission)});
   }
