@@ -150,9 +150,8 @@ bool SProgressDatabase::DeleteResult() {
 // --- Optimising
 
 void SProgressDatabase::OptimizeDatabase() {
-  const SString leaveOthers = host_.texts.leaveOtherCopies;
   SString question = host_.texts.askOptimize;
-  if (IsShared()) question = leaveOthers + question;
+  if (IsShared()) question = SString(host_.texts.leaveOtherCopies) + question;
   if (!host_.Ask(SDatabaseQuestion::kOptimize, question)) return;
 
   const SBusyCursor busy(host_);
@@ -160,7 +159,7 @@ void SProgressDatabase::OptimizeDatabase() {
   const bool areTagsDeleted = DeleteIndexFiles();
   ConnectDatabase();
   if (!areTagsDeleted || !PackAndReindexDatabase(true)) {
-    host_.Announce(SString(host_.texts.cannotOptimize) + leaveOthers);
+    host_.Announce(SString(host_.texts.cannotOptimize) + GetStore().GetAdvice());
   }
 }
 
