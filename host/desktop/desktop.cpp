@@ -10,7 +10,7 @@ namespace {
 
 constexpr int64_t kGlance = 150;  // ms: nobody notices something new more quickly
 constexpr int64_t kAgain = 300;   // between presses of keys in succession
-constexpr int64_t kRead = 1200;   // whoever goes on with something needs that long to look up
+constexpr int64_t kRead = 1500;   // whoever goes on with something needs that long to look up
 
 Desktop* current = nullptr;
 std::vector<const Place*> places;
@@ -26,13 +26,9 @@ bool IsPlainKey(const Event& event) {
   return event.kind == Event::Kind::kKeyDown && !(event.modifiers & (kWithControl | kWithAlt));
 }
 
-// A blank may press a button instead.
-bool IsLetter(const Event& event) {
-  return IsPlainKey(event) && static_cast<uint8_t>(event.character) > ' ';
-}
-
-bool AreOneSpot(Point a, Point b) {
-  return std::abs(a.x - b.x) <= kSpot && std::abs(a.y - b.y) <= kSpot;
+bool AreSame(const Event& a, const Event& b) {
+  return a.kind == b.kind && a.key == b.key && std::abs(a.position.x - b.position.x) <= kSpot &&
+         std::abs(a.position.y - b.position.y) <= kSpot;
 }
 
 }  // namespace
@@ -50,25 +46,28 @@ Desktop::~Desktop() {
 
 bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
   if (!IsPress(event)) return false;
-  if (!GoesOnWithRow(event)) rowBegan_ = Now();
-  const bool isMeant = event.kind == Event::Kind::kKeyDown && (!isAsked || event.key == kKeyEscape);
+  const bool isKey = event.kind == Event::Kind::kKeyDown;
+  const bool isMeant = isKey && (!isAsked || event.key == kKeyEscape);
+  const bool goesOn = !isMeant && GoesOnWithRow(event);
+  if (!goesOn) rowBegan_ = Now();
   const bool isLeftOver = !isMeant && rowBegan_ < Place::SeenAt();
+
+  // A blank alone may press a button.
+  const auto character = static_cast<uint8_t>(event.character);
+  isText_ = IsPlainKey(event) && (character > ' ' || (character == ' ' && isText_ && goesOn));
   pressed_ = event;
-  rowEnds_ = Now() + (isLeftOver && IsLetter(event) ? kRead : kAgain);
+  rowEnds_ = Now() + (isKey && !(isText_ && isLeftOver) ? kAgain : kRead);
   return isLeftOver;
 }
 
 bool Desktop::GoesOnWithRow(const Event& event) const {
-  if (event.kind == Event::Kind::kButtonDown) {
-    return pressed_.kind == event.kind && AreOneSpot(pressed_.position, event.position) &&
-           Now() < Place::SeenAt() + kRead;
-  }
-  const bool isTyped = IsLetter(pressed_) && IsPlainKey(event);
-  return (isTyped || event.key == pressed_.key) && Now() < rowEnds_;
+  if (Now() >= rowEnds_) return false;
+  if (isText_) return IsPlainKey(event);
+  return AreSame(event, pressed_) && Now() < Place::SeenAt() + kRead;
 }
 
 void Desktop::NobodyTookKey() {
-  if (!IsLetter(pressed_) || Now() >= Place::SeenAt() + kRead) return;
+  if (!isText_ || Now() >= Place::SeenAt() + kRead) return;
   rowBegan_ = 0;
   rowEnds_ = Now() + kRead;
 }

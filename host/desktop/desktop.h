@@ -146,6 +146,7 @@ class Desktop {
   bool GoesOnWithRow(const Event& event) const;
 
   Event pressed_;  // the last press, and the row to which it belongs
+  bool isText_ = false;
   int64_t rowBegan_ = 0;
   int64_t rowEnds_ = 0;  // unless another key comes before
 };
