@@ -1,7 +1,6 @@
 #include "app/activities/warp_dictation_screen.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "app/activities/texts.h"
 #include "app/activities/warp_dictation_dialogs.h"
@@ -173,12 +172,7 @@ void SWarpDictationScreen::SetUpClock() {
   clock_.SetLayer(3);
   clock_.SetContainer(GetContainer());
   clock_.Show(!isDictation_ && Options().showTimer);
-  if (minutes == 0) return;
-  const auto& lines = session_.stringsToType;
-  session_.numWordsGoal =
-      std::accumulate(lines.begin(), lines.end(), int16_t{0}, [](int16_t sum, const SString& line) {
-        return static_cast<int16_t>(sum - CountWords(0, line));
-      });
+  session_.numWordsGoal = static_cast<int16_t>(minutes * session_.wpmGoal);
 }
 
 void SWarpDictationScreen::SetUpButton(KeyCapButton& button, uint16_t id, STextId textId,

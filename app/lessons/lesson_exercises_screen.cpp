@@ -277,19 +277,25 @@ uint32_t SLessonExercisesScreen::GetLineTime() {
   return std::max<uint32_t>(typingTime_.GetElapsed(), 1);
 }
 
+// Adds the line to three totals of the lesson. Once they are full they stay as they are: one that
+// went on alone would make the scores wrong.
+void SLessonExercisesScreen::AddTry(uint32_t& time, int16_t& keystrokes, int16_t& correct) {
+  if (keystrokes + keystrokes_ > std::numeric_limits<int16_t>::max()) return;
+  Add(Lesson(), time, GetLineTime());
+  Add(Lesson(), keystrokes, keystrokes_);
+  Add(Lesson(), correct, correctKeystrokes_);
+}
+
 // Adds the line to the totals of the lesson, and answers whether it met the goals.
 bool SLessonExercisesScreen::TakeLineResult(SLessonScoreSob::Score& score) {
-  const uint32_t elapsed = GetLineTime();
   SLessonDob& lesson = Lesson();
-  Add(lesson, lesson.aveTotalTime, elapsed);
-  Add(lesson, lesson.aveTotalKeystrokes, keystrokes_);
-  Add(lesson, lesson.aveCorrectKeystrokes, correctKeystrokes_);
+  AddTry(lesson.aveTotalTime, lesson.aveTotalKeystrokes, lesson.aveCorrectKeystrokes);
 
   score.accuracy = ComputeAccuracy(keystrokes_, correctKeystrokes_);
   score.accuracyMet = score.accuracy >= App().GetProgress().accuracy;
   score.speedMet = true;
   if (App().IsSpeedGoalActive()) {
-    score.wpm = ComputeWPM(keystrokes_, elapsed * 0.001);
+    score.wpm = ComputeWPM(keystrokes_, GetLineTime() * 0.001);
     score.speedMet = score.wpm >= App().GetProgress().speed;
   }
   if (!score.accuracyMet) Add(lesson, lesson.accRetypes, 1);
@@ -306,17 +312,16 @@ bool SLessonExercisesScreen::TakeLineResult(SLessonScoreSob::Score& score) {
 // from: the few lines that he passed could make them far better than he types.
 void SLessonExercisesScreen::MoveOn() {
   SLessonDob& lesson = Lesson();
-  Add(lesson, lesson.bestTotalTime, GetLineTime());
-  Add(lesson, lesson.bestTotalKeystrokes, keystrokes_);
-  Add(lesson, lesson.bestCorrectKeystrokes, correctKeystrokes_);
+  AddTry(lesson.bestTotalTime, lesson.bestTotalKeystrokes, lesson.bestCorrectKeystrokes);
   SExerciseContent::Position position = SExerciseContent::GetPosition(lesson);
   content_.MoveOn(position);
   SExerciseContent::SetPosition(lesson, position);
-  lesson.refusals = 0;
+  lesson.SetRefusals(0);
 }
 
 void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
-  const int refusals = ++Lesson().refusals;
+  const int refusals = Lesson().GetRefusals() + 1;
+  Lesson().SetRefusals(refusals);
   if (refusals <= kPatience || AreGoalsFixed()) return;
   const SGoals before = GetGoals();
   const SGoals goals =

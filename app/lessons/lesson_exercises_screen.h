@@ -52,6 +52,7 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   void CountKeyError(char expected, char typed);
   void JudgeLine();
   uint32_t GetLineTime();
+  void AddTry(uint32_t& time, int16_t& keystrokes, int16_t& correct);
   bool TakeLineResult(SLessonScoreSob::Score& score);
   void MoveOn();
   void RefuseLine(SLessonScoreSob::Score& score);

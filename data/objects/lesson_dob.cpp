@@ -18,7 +18,6 @@ static auto FieldsOf(const SLessonDob*) {
       SField("Acc_Retypes", &Dob::accRetypes, 0),
       SField("WPM_Retypes", &Dob::wpmRetypes, 0),
       SField("General_Retypes", &Dob::generalRetypes, 0),
-      SField(nullptr, &Dob::refusals, 0),
       SField("NumLinesPassed", &Dob::numLinesPassed, 0),
       SField("KeyErrorsDuringExercises", &Dob::keyErrorsDuringExercises, SRepeated{kKeyCount, 0}),
       SField("CurrentLessonNumber", &Dob::currentLessonNumber, 1),
@@ -26,6 +25,18 @@ static auto FieldsOf(const SLessonDob*) {
   };
 }
 template class SRecord<SLessonDob>;
+
+// The stored form has no field for it, but counts the entries of this list.
+int SLessonDob::GetRefusals() const {
+  return keyErrorsDuringExercises.GetCount() > kKeyCount ? keyErrorsDuringExercises[kKeyCount] : 0;
+}
+
+void SLessonDob::SetRefusals(int refusals) {
+  if (refusals == GetRefusals()) return;
+  keyErrorsDuringExercises.EnsureSize(kKeyCount + 1);
+  keyErrorsDuringExercises[kKeyCount] = refusals;
+  SetDirty(true);
+}
 
 // Without a Final Challenge the result is stored before the report is read. That takes the totals
 // away, and nobody comes as far as the report without having typed a line.

@@ -38,14 +38,14 @@ class SLessonDob : public SRecord<SLessonDob> {
   int16_t wpmRetypes;
   int16_t generalRetypes;
 
-  // How often the line where he stands was refused. This isn't stored: it counts anew when he logs
-  // on.
-  int refusals;
-
   int16_t numLinesPassed;
-  SArray<int32_t> keyErrorsDuringExercises;  // by the rows of kKeys
+  SArray<int32_t> keyErrorsDuringExercises;  // by the rows of kKeys; behind them, the refusals
   int16_t currentLessonNumber;               // the mission that all this belongs to
   bool learnedNewKeys;                       // the new keys have been taught
+
+  // How often the line where he stands was refused, also on the days before.
+  int GetRefusals() const;
+  void SetRefusals(int refusals);
 
   // Whether the result of this lesson has been stored: there is nothing left to go on with.
   bool IsRecorded() const;

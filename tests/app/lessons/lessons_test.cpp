@@ -280,9 +280,10 @@ TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
   Run(LogOn("Ann", "Lee") + "check fixed\n" + begin + refuse(8) + "check adjusted\n" + begin);
   EXPECT_THAT(steps, ElementsAre(std::pair(80, Position{1, 0})));
   steps.clear();
-  Run(LogOn("Bob", "Ray") + "check adjusted\n" + begin + refuse(3) + refuse(1) +
-      // He goes away and comes back.
-      begin + refuse(1) + refuse(1) + refuse(1) + "check passed\n");
+  Run(LogOn("Bob", "Ray") + "check adjusted\n" + begin + refuse(3) + refuse(1));
+  // The next day.
+  Run(LogOn("Bob", "Ray") + "check adjusted\n" + begin + refuse(1) + refuse(1) + refuse(1) +
+      "check passed\n");
   EXPECT_THAT(steps, ElementsAre(std::pair(80, Position{1, 0}), std::pair(78, Position{1, 0}),
                                  std::pair(77, Position{1, 0}), std::pair(77, Position{1, 0}),
                                  std::pair(77, Position{1, 1})));
