@@ -140,6 +140,7 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Lee\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type ann\n" + kLastName + "type lee\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann Lee\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "Ann Lee"},
     {kTwoFields, "Samantha Rodriguez", "type Samantha Rodriguez\n", "Samantha Rodriguez"},
     {kTwoFields, "Ann Lee", "type Andy\nkey Tab\ntype Ray\n", "Andy Ray"},
     {kTwoFields, "Samantha Ray", "type Sam\n", "Sam"},
@@ -157,7 +158,6 @@ const std::vector<NamingCase> kNamingCases = {
     {kOneField, "Ann,Ann Moor", "type Ann\n", "", "type Lee\n", "Ann"},
     {kTwoFields, "Ann,Bo", "type Ann Lee\nkey Return\nopen SMSGBOX\nwait 100\n", "Ann Lee"},
     // Without a yes nobody is new. The name stays, and is begun anew or put right.
-    {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", "key Backspace\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Le\n", "", kLastName + "type e\n", "Ann Lee"},
@@ -184,6 +184,12 @@ const std::vector<NamingCase> kNamingCases = {
      "type Pat\nkey Tab\ntype O'Brien-Fox\n",
      "Pat O\x92"
      "Brien-Fox"},
+    {kTwoFields, "Pat O'Brien", "type Pat\nkey Tab\ntype OBrien\n", "Pat O'Brien"},
+    {kTwoFields, "Mary-Kate Poe", "type Mary Kate\nkey Tab\ntype Poe\n", "Mary-Kate Poe"},
+    {kOneField, "Ian McDonald", "type Ian Mc Donald\n", "Ian McDonald"},
+    {kTwoFields, "Ann Lee", "type An\nkey Tab\ntype Nlee\n", "An Nlee"},
+    {kTwoFields, "Mary-Kate,Marykate", "type Marykate\n", "Marykate"},
+    {kTwoFields, "Mary-Kate,Marykate", "type Mary Kate\n", "", "click 200 153\n", "Mary-Kate"},
     // What a chosen row has put into the fields was not typed.
     {kTwoFields, "Ann Lee,Bo Li", "key Down\nkey Tab\n", "Ann Lee"},
     {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Eve\n", "Eve"},
