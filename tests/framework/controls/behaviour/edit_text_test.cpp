@@ -61,6 +61,10 @@ TEST_F(EditTextTest, KeepsItsLength) {
   edit_.SelectAll();
   edit_.InsertText("123456");
   EXPECT_STREQ(edit_.GetText(), "1234");
+  edit_.SetMaxLength(40);
+  edit_.SelectAll();
+  edit_.InsertText("\r\nTim\tFox\r\nKim\tPoe\r\n");
+  EXPECT_STREQ(edit_.GetText(), "Tim Fox");
   edit_.SetMaxLength(40000);
   EXPECT_EQ(edit_.GetMaxLength(), 32766);
   edit_.SetMaxLength(-5);
