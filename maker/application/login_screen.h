@@ -23,8 +23,7 @@ class SSprite;
 // name, or types it.
 //
 // What is typed never selects somebody else: with fields for the name it goes there, and only the
-// whole name says who it is; without them a row is selected when no other name begins so. Nobody
-// new is made without a yes.
+// whole name says who it is; without them it selects its row. Nobody new is made without a yes.
 //
 // It stands in two looks, as the maker's setting `pictureLook` says. In the picture look everything
 // is drawn from the pool "LOGIN", and the pictures say where they lie. Where there are classes to

@@ -463,8 +463,8 @@ void SOrbLoginScreen::GoToNameField() {
   field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }
 
-// Without fields a name is looked for in the list. A row is selected only when nobody else can be
-// meant; until then the list shows where such names begin.
+// Without fields a name is looked for in the list. Its row is selected once it is whole; until then
+// the list shows where such names begin.
 void SOrbLoginScreen::SearchStudent(char ch) {
   if (IsDeleting(ch)) {
     searchedName_ = searchedName_.Left(searchedName_.GetLength() - 1);
@@ -474,21 +474,18 @@ void SOrbLoginScreen::SearchStudent(char ch) {
   const SString name = TidyName(searchedName_);
   const std::string start = MakeTypedKey(name);
   const STypedName typed = FindByTypedName(app_.GetLoginLists().students, name);
-  std::vector<int> found;
-  for (int row = 0; row < studentList_->GetItemCount() && !start.empty(); ++row) {
+  int named = -1, begun = -1;
+  for (int row = studentList_->GetItemCount() - 1; row >= 0 && !start.empty(); --row) {
     const SLoginNameObj& student = *GetPerson(*studentList_, row);
-    if (typed.person && !typed.isShared && student.IsSameAs(*typed.person)) {
-      found = {row};
-      break;
-    }
+    if (typed.person && !typed.isShared && student.IsSameAs(*typed.person)) named = row;
     if (student.GetTypedKey().starts_with(start) ||
         MakeTypedKey(studentList_->GetItemText(row)).starts_with(start)) {
-      found.push_back(row);
+      begun = row;
     }
   }
   studentList_->TakeFocus();
-  studentList_->SelectRow(found.size() == 1 ? found.front() : -1, true);
-  if (found.size() > 1) studentList_->SetScrollPos(kVertical, found.front());
+  if (begun >= 0) studentList_->SetScrollPos(kVertical, begun);
+  studentList_->SelectRow(named, true);
 }
 
 // Arrows choose what is to be chosen next, also while the focus is on the button.
