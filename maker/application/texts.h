@@ -24,8 +24,8 @@ inline constexpr STextId kFirstNameNeeded{
     16009,
     "If you are adding a new student, you must have a first name.  Click on First Name and type in "
     "your first name."};
-inline constexpr STextId kLastNameNeeded{
-    16010, "Please type your last name, too, or click your name in the list."};
+inline constexpr STextId kLastNameNeeded{16010,
+                                         "Please type your whole name, or click it in the list."};
 inline constexpr STextId kAskWhetherNew{
     16011,
     "You are not in the list yet. Are you new here, %1?\n\nIf you are, click Yes. If not, click "
