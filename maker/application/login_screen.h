@@ -129,7 +129,9 @@ class SOrbLoginScreen : public SSobScreen {
   void HoldChoice(bool hold);
   bool LogInStudent(uint16_t button);
   bool ChooseStudent();
-  const SLoginNameObj* AskWhetherListed(SString name) const;
+  bool ChangeToOwnClass(const SString& first, const SString& last);
+  const SLoginNameObj* FindWithFewerNames(SString name) const;
+  bool AskWhetherListed(const SLoginNameObj& student, const SLoginNameObj& classLogin) const;
   void AskForLastName();
   bool DropRepeatedName();
   void EndName();

@@ -148,7 +148,8 @@ bool SOrbLoginScreen::ChooseStudent() {
       AskForLastName();
       return false;
     }
-    chosen = typed.person ? typed.person : AskWhetherListed(GetNameInFields());
+    if (!typed.person && ChangeToOwnClass(first, last)) return ChooseStudent();
+    chosen = typed.person ? typed.person : FindWithFewerNames(GetNameInFields());
     if (!chosen) return AddTypedStudent(first, last);
   }
   if (!chosen) {
@@ -167,22 +168,47 @@ bool SOrbLoginScreen::ChooseStudent() {
   return LogOn(student);
 }
 
-// Asks whether he is somebody who is listed with fewer names: who was there before the teacher
-// asked for last names has none. The question names the class, which may be the wrong one.
-const SLoginNameObj* SOrbLoginScreen::AskWhetherListed(SString name) const {
+// Whoever has clicked the wrong class, or was there before the teacher made any, is listed in
+// another one. Where only one child has his name he is asked whether he is that one, and with a yes
+// that class is chosen.
+bool SOrbLoginScreen::ChangeToOwnClass(const SString& first, const SString& last) {
+  int own = -1;
+  SLoginNameObj student;
+  for (int row = 0; classList_ && row < classList_->GetItemCount(); ++row) {
+    if (row == classList_->GetValue()) continue;
+    const auto roll = app_.GetStore().ReadStudentRoll(*GetPerson(*classList_, row));
+    if (!roll) continue;
+    const STypedName typed = FindByTypedName(roll->people, first, last);
+    if (!typed.person) continue;
+    if (typed.isShared || own >= 0) return false;
+    own = row;
+    student = *typed.person;
+  }
+  if (own < 0 || !AskWhetherListed(student, *GetPerson(*classList_, own))) return false;
+  classList_->SelectRow(own, true);
+  ClassSelected();
+  return true;
+}
+
+// Whoever was there before the teacher asked for last names is listed without one. Null unless he
+// says that he is that one.
+const SLoginNameObj* SOrbLoginScreen::FindWithFewerNames(SString name) const {
   const SLoginNameObj* listed = nullptr;
   while (!listed && !name.IsEmpty()) {
-    name = name.Left(std::max(name.ReverseFind(' '), 0));
+    name = DropLastWord(name);
     listed = FindByTypedName(app_.GetLoginLists().students, name).person;
   }
-  if (!listed) return nullptr;
-  const SString shown = app_.FormatDisplayName(*listed);
-  SString withClass = shown;
-  if (ShowsClasses()) {
-    withClass += " (" + app_.FormatDisplayName(app_.GetLogin().classLogin) + ")";
-  }
-  const SString question = SString().FormatArgs(text::kAskWhetherListed, withClass, shown);
-  return Ask(question) ? listed : nullptr;
+  return listed && AskWhetherListed(*listed, app_.GetLogin().classLogin) ? listed : nullptr;
+}
+
+// Asks whether he is somebody whom his name may mean. The question names the class, since either
+// may be the wrong one.
+bool SOrbLoginScreen::AskWhetherListed(const SLoginNameObj& student,
+                                       const SLoginNameObj& classLogin) const {
+  const SString shown = app_.FormatDisplayName(student);
+  const SString withClass =
+      ShowsClasses() ? shown + " (" + app_.FormatDisplayName(classLogin) + ")" : shown;
+  return Ask(SString().FormatArgs(text::kAskWhetherListed, withClass, shown));
 }
 
 void SOrbLoginScreen::AskForLastName() {

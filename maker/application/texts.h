@@ -31,8 +31,7 @@ inline constexpr STextId kAskWhetherNew{
     "You are not in the list yet. Are you new here, %1?\n\nIf you are, click Yes. If not, click "
     "No, and look whether everything is right."};
 inline constexpr STextId kAskWhetherListed{
-    16012,
-    "%1 is in the list, with no other name. Is that you?\n\nIf you are another %2, click No."};
+    16012, "%1 is in the list already. Is that you?\n\nIf you are another %2, click No."};
 inline constexpr STextId kStudentInUse{16052, "The student %s is already in use."};
 inline constexpr STextId kNoMoreStudents{
     16061, "No more students can be added.  Please select a name from the list."};

@@ -110,6 +110,34 @@ TEST_F(LoginTest, WhoHasTwoNamesIsFoundByOneField) {
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1), Pair("Ann Moor", 1)));
 }
 
+// Whoever clicks the wrong class is asked whether he is the one of that name in another one, and
+// only then whether he is new.
+TEST_F(LoginTest, WhoClicksTheWrongClassIsFoundInHisOwn) {
+  SLoginNameObj blue, red, gold;
+  ASSERT_TRUE(store_.AddClass("Blue", &blue) && store_.AddClass("Red", &red) &&
+              store_.AddClass("Gold", &gold));
+  for (const SLoginNameObj& classLogin : {red, gold}) {
+    ASSERT_TRUE(store_.AddStudent(classLogin, "Bo", "Li"));
+  }
+  ASSERT_TRUE(store_.AddStudent(red, "Ann", "Lee"));
+  std::string found;
+  Check("who", [&] {
+    const SLoginBlock& login = App().GetLogin();
+    found = (login.studentLogin.GetDisplayName() + " in " + login.classLogin.firstName).c_str();
+  });
+  const std::string yes = "open SMSGBOX\nwait 100\nkey Alt+Y\n";
+  const auto logOn = [&](const char* first, const char* last, const std::string& answers) {
+    found.clear();
+    Run(std::string("open LOGIN\nwait 200\nclick 200 153\nwait 100\ntype ") + first +
+        "\nkey Tab\ntype " + last + "\nkey Return\n" + answers + "open MAIN\ncheck who\n");
+    return found;
+  };
+  EXPECT_EQ(logOn("Ann", "Lee", yes), "Ann Lee in Red");
+  EXPECT_EQ(logOn("Bo", "Li", yes), "Bo Li in Blue");  // one of two: only whether he is new
+  EXPECT_EQ(logOn("Ann", "Lee", "open SMSGBOX\nwait 100\nkey Return\nwait 100\n" + yes),
+            "Ann Lee in Blue");
+}
+
 TEST_F(LoginTest, TheFirstChildOfAClassTypesItsNameAtOnce) {
   ASSERT_TRUE(store_.AddClass("Red"));
   Run("open LOGIN\nwait 200\nclick 200 169\nwait 50\nkey Tab\ntype Ann\nkey Tab\ntype Lee\n"
