@@ -17,6 +17,12 @@ namespace {
 
 const SFileType& GetJournalType() { return GetFileType(FourCode("JRNL")); }
 
+SFileTypeList GetJournalTypes() {
+  SFileTypeList types;
+  types.AddUnique(GetJournalType());
+  return types;
+}
+
 // "Story" is followed by "Story 2", and that by "Story 3".
 SString GetNextName(const SString& name) {
   const int blank = name.ReverseFind(' ');
@@ -30,11 +36,6 @@ SString GetNextName(const SString& name) {
 SJournalFiles::SJournalFiles(SSobCtrlRichText& editor)
     : editor_(editor), app_(STPWApp::Get()), name_(text::kUntitledDocument) {}
 
-bool SJournalFiles::HasFile() const {
-  const SFileSpec file(file_.GetPath());
-  return file.Exists() && !file.IsFolder();
-}
-
 // The file holds now what the editor does, and is what the student worked on last.
 void SJournalFiles::SetFile(const SFileSpec& file, const SString& name, SJournalDocument document) {
   file_ = file;
@@ -45,21 +46,17 @@ void SJournalFiles::SetFile(const SFileSpec& file, const SString& name, SJournal
 
 // --- Leaving a document
 
-// What is on the page. Nobody wants to keep an empty one: then it is what was wiped out there, but
-// for a word that was begun and taken back.
+// What is on the page. Nobody wants to keep an empty one: then it is what was wiped out there.
 SJournalContent SJournalFiles::GetWork() const {
   const SJournalContent& page = editor_.GetContent();
-  if (!page.IsEmpty()) return page;
-  SJournalContent fullest = editor_.GetFullest();
-  return page.HoldsMostOf(fullest) ? page : fullest;
+  return page.IsEmpty() ? editor_.FindLost() : page;
 }
 
 // What was saved on a disk is still there when that was pulled out.
 bool SJournalFiles::HasWorkToLose() const {
-  if (GetWork().IsEmpty()) return false;
   const SFileSpec file(file_.GetPath());
   const bool isDeleted = file.IsValid() && !file.Exists();
-  return editor_.IsChanged() || isDeleted;
+  return (editor_.IsChanged() || isDeleted) && !GetWork().IsEmpty();
 }
 
 bool SJournalFiles::AskToSave() {
@@ -82,11 +79,9 @@ void SJournalFiles::New() {
 // --- Opening
 
 bool SJournalFiles::ChooseFile(bool save, SFileSpec& file, SString& name) const {
-  SFileTypeList types;
-  types.AddUnique(GetJournalType());
   bool shared = false;
-  return ShowFileDialog(save ? SFileDialogMode::kSave : SFileDialogMode::kOpen, types, &file, &name,
-                        &shared);
+  return ShowFileDialog(save ? SFileDialogMode::kSave : SFileDialogMode::kOpen, GetJournalTypes(),
+                        &file, &name, &shared);
 }
 
 void SJournalFiles::Open() {
@@ -135,18 +130,18 @@ SFileSpec SJournalFiles::GetOwnFolder() const {
   return app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
 }
 
-// Somebody may have written on elsewhere, say at home, while the page stayed open here. Then the
-// page is another document, so that neither text takes the place of the other.
-void SJournalFiles::LeaveChangedFile() {
-  if (!HasFile() || !inFile_.DiffersFrom(file_)) return;
-  file_.Clear();
-  editor_.SetChanged(true);
+// Whether the content was made of what is in the file now. Else it is another document, so that
+// neither text takes the place of the other: a slip may have wiped out the old one, and somebody
+// may have written on elsewhere, say at home, while the page stayed open here.
+bool SJournalFiles::IsOfFile(const SJournalContent& content) const {
+  return SFileSpec(file_.GetPath()).Exists() && !inFile_.DiffersFrom(file_) &&
+         content.HoldsMostOf(inFile_.content);
 }
 
 bool SJournalFiles::Save() {
-  LeaveChangedFile();
-  if (!HasFile() || !GetWork().HoldsMostOf(inFile_.content)) return SaveAs();
-  return Write(file_, name_, GetWork()) || SaveAs(GetOwnFolder());
+  const SJournalContent work = GetWork();
+  if (!IsOfFile(work)) return SaveAs();
+  return Write(file_, name_, work) || SaveAs(GetOwnFolder());
 }
 
 // The document's name, or the next one that none of the student's documents has, wherever it lies.
@@ -186,21 +181,17 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, SJournalCo
 
 void SJournalFiles::SaveUnasked() {
   if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
-  LeaveChangedFile();
-  const SJournalContent work = GetWork(), fullest = editor_.GetFullest();
-  if (!work.HoldsMostOf(fullest)) Store(fullest);
-  Store(work);
+  for (const SJournalContent& content : {editor_.FindLost(), editor_.GetContent()})
+    if (!content.IsEmpty()) Store(content);
 }
 
-// Puts the content in the place of the document that it was made of, or else into a new one.
+// Puts the content into the file that it belongs to, or else into a new one.
 void SJournalFiles::Store(const SJournalContent& content) {
-  if (content.HoldsMostOf(inFile_.content) && HasFile() && Write(file_, name_, content, true))
-    return;
+  if (IsOfFile(content) && Write(file_, name_, content, true)) return;
   const SString& extension = GetJournalType().GetExtension();
-  const SFileSpec folder = GetOwnFolder();
   const SString name = GetFreeName();
+  SFileSpec file = GetOwnFolder();
   bool found = false;
-  SFileSpec file = folder;
-  file.SetChild(MakeShortFileName(folder, name, extension, &found) + "." + extension);
-  Write(file, name, content, true);
+  const SString child = MakeShortFileName(file, name, extension, &found) + "." + extension;
+  if (file.SetChild(child)) Write(file, name, content, true);
 }

@@ -29,9 +29,9 @@ class SJournalFiles {
   // What the student worked on last, if the teacher wants it to come back by itself.
   void OpenLast();
 
-  // Stores what was changed without a question: nobody is there to answer any more. A slip may just
-  // have wiped out most of the text. So what stood there is stored too, and what is on the page
-  // then becomes a new document in the student's folder.
+  // Stores what was changed without a question: nobody is there to answer any more. A slip may have
+  // wiped out most of the text. So what stood there is stored too, and what is on the page then
+  // becomes a new document.
   void SaveUnasked();
 
  private:
@@ -43,14 +43,13 @@ class SJournalFiles {
   SJournalContent GetWork() const;
   SFileSpec GetOwnFolder() const;  // on this computer
   void SetFile(const SFileSpec& file, const SString& name, SJournalDocument document);
-  void LeaveChangedFile();
   SString GetFreeName() const;
-  bool HasFile() const;  // it may have been deleted since, or its disk is away
+  bool IsOfFile(const SJournalContent& content) const;
   bool HasWorkToLose() const;
 
   SSobCtrlRichText& editor_;
   STPWApp& app_;
-  SFileSpec file_;           // not valid: it has none yet
+  SFileSpec file_;           // not valid: it has none yet. It may be gone, or its disk away
   SString name_;             // that the student gave it; "Untitled" for a new one
   SJournalDocument inFile_;  // as it was last read or written
 };

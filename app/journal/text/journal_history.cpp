@@ -1,6 +1,8 @@
 #include "app/journal/text/journal_history.h"
 
 #include <algorithm>
+#include <span>
+#include <string>
 #include <utility>
 
 void SJournalHistory::Clear() {
@@ -15,21 +17,35 @@ void SJournalHistory::SetSaved() {
   saved_ = undo_.size();
 }
 
-SJournalContent SJournalHistory::GetFullest() {
+// Goes back to the version that was saved, and forward to the latest. After a long afternoon there
+// are thousands on the way, and comparing two long texts takes some milliseconds: so that is left
+// for those of which the steps have taken half away.
+SJournalContent SJournalHistory::FindLost() {
   const auto getSize = [](const SJournalContent& content) {
-    return std::pair(content.text.GetLength(), content.pictures.size());
+    return content.text.GetLength() + std::ssize(content.pictures);
   };
+  constexpr std::ptrdiff_t kFewWords = 20;  // which nobody misses who has written on since
+  std::ptrdiff_t longest = std::min(getSize(content_), kFewWords);
+  SJournalContent lost;
   Finish();
-  const size_t now = undo_.size();
-  while (Redo()) {
+  const std::span<const Step> undo(undo_), redo(redo_);
+  for (std::span<const Step> steps : {undo.subspan(std::min(saved_, undo.size())), redo}) {
+    SJournalContent version = content_;
+    std::string stands(content_.text.GetLength(), 'y');  // whether each character is still there
+    for (; !steps.empty(); steps = steps.first(steps.size() - 1)) {
+      Step step = steps.back();
+      if (step.change != kFormat)
+        stands.replace(step.range.start, step.range.GetLength(), step.text.GetLength(), 'n');
+      step.Go(version);
+      if (getSize(version) <= longest || 2 * std::ranges::count(stands, 'y') > std::ssize(stands) ||
+          content_.HoldsMostOf(version)) {
+        continue;
+      }
+      longest = getSize(version);
+      lost = version;
+    }
   }
-  SJournalContent fullest = content_;
-  while (undo_.size() > saved_ && Undo()) {
-    if (getSize(content_) > getSize(fullest)) fullest = content_;
-  }
-  while (undo_.size() > now) Undo();
-  while (undo_.size() < now) Redo();
-  return fullest;
+  return lost;
 }
 
 void SJournalHistory::Begin(Change change, const Selection& selection, bool goesOn) {
@@ -72,6 +88,11 @@ SJournalHistory::Step SJournalHistory::Compare(const SJournalContent& before, Ch
   return {change, selection, range, before.text.Copy({range.start, end}), before.pictures};
 }
 
+void SJournalHistory::Step::Go(SJournalContent& content) {
+  content.text.Exchange(range, text);
+  std::swap(content.pictures, pictures);
+}
+
 std::optional<SJournalHistory::Change> SJournalHistory::GetUndo() const {
   if (last_ && last_->content != content_) return last_->change;
   if (undo_.empty()) return {};
@@ -95,8 +116,7 @@ std::optional<SJournalHistory::Selection> SJournalHistory::Exchange(std::vector<
   if (from.empty()) return {};
   Step step = std::move(from.back());
   from.pop_back();
-  content_.text.Exchange(step.range, step.text);
-  std::swap(content_.pictures, step.pictures);
+  step.Go(content_);
   // Were it selected, the next key would wipe out what has come back.
   const Selection behind{step.range.end, step.range.end};
   const Selection selection = step.change == kFormat ? step.selection : behind;

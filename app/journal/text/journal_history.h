@@ -34,9 +34,9 @@ class SJournalHistory {
 
   // To be called when the content was saved as it is now.
   void SetSaved();
-  // The longest version from the last one that was saved to the latest: what was typed before a
-  // slip wiped it out.
-  SJournalContent GetFullest();
+  // What was wiped out since then: the longest version that the content doesn't hold most of any
+  // more. Empty when there is none.
+  SJournalContent FindLost();
 
   // To be called before each change. One that `goesOn` with the last step becomes a part of it.
   void Begin(Change change, const Selection& selection, bool goesOn = false);
@@ -59,6 +59,9 @@ class SJournalHistory {
     STextRange range;
     SRichText text;
     std::vector<SJournalPicture> pictures;
+
+    // Goes it, after which it leads back.
+    void Go(SJournalContent& content);
   };
 
   void Finish();

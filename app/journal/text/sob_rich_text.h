@@ -58,8 +58,8 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   bool IsChanged() const { return changed_; }
   void SetChanged(bool changed);
 
-  // The longest version since the document was opened or saved, which Undo or Redo can bring back.
-  SJournalContent GetFullest() { return history_.GetFullest(); }
+  // What was wiped out since the document was opened or saved; see SJournalHistory.
+  SJournalContent FindLost() { return history_.FindLost(); }
 
   // --- The selection; empty, it is the place of the caret. Setting it scrolls it into view.
   STextRange GetSelection() const;

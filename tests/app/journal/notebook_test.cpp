@@ -352,6 +352,16 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
       ExpectDocuments({{"Untitled", "One, two, three"},
                        {"Untitled 2", "three one two, go"},
                        {"Saved", "Saved, and written on for long"},
+                       {"Saved 2", "fter"}}) +
+      "key Alt+Shift+N\nwait 100\ntype We went to the zoo today.\n" +
+      "key Ctrl+A\ntype fter that we all had ice cream.\n");
+  // However much was written since.
+  Run(again + Expect("fter that we all had ice cream.") +
+      ExpectDocuments({{"Untitled", "One, two, three"},
+                       {"Untitled 2", "three one two, go"},
+                       {"Untitled 3", "We went to the zoo today."},
+                       {"Untitled 4", "fter that we all had ice cream."},
+                       {"Saved", "Saved, and written on for long"},
                        {"Saved 2", "fter"}}));
 }
 

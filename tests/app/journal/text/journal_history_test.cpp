@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <random>
+#include <string>
 
 namespace {
 
@@ -37,10 +39,6 @@ TEST(JournalHistory, NothingGetsOutOfReach) {
                              {.size = static_cast<uint8_t>(10 + below(3))});
     }
   }
-  const SRichText now = content.text;
-  const int32_t fullest = history.GetFullest().text.GetLength();
-  EXPECT_EQ(content.text, now);
-  for (const SRichText& version : versions) EXPECT_LE(version.GetLength(), fullest);
   while (history.Redo()) {
   }
   const SRichText last = content.text;
@@ -53,6 +51,48 @@ TEST(JournalHistory, NothingGetsOutOfReach) {
   while (history.Redo()) {
   }
   EXPECT_EQ(content.text, last);
+}
+
+TEST(JournalHistory, WhatASlipHasWipedOutIsFoundHoweverMuchWasWrittenSince) {
+  const std::string story = "Last summer we went to the zoo. We saw a baer. ";
+  const auto findLost = [&](std::function<void(SJournalHistory&, SRichText&)> goOn) {
+    SJournalContent content;
+    SJournalHistory history(content);
+    history.Begin(SJournalHistory::kTyping, {});
+    content.text.Replace({}, story, {});
+    goOn(history, content.text);
+    return history.FindLost().text.GetChars();
+  };
+  const auto replace = [](SJournalHistory& history, SRichText& text, STextRange range,
+                          std::string_view chars) {
+    history.Begin(SJournalHistory::kTyping, {range.start, range.end});
+    text.Replace(range, chars, {});
+  };
+  const auto wipe = [&](SJournalHistory& history, SRichText& text) {
+    replace(history, text, {0, text.GetLength()}, "fter that");
+    for (int i = 0; i < 30; ++i) replace(history, text, {9, 9}, " we had ice cream");
+  };
+  EXPECT_EQ(findLost(wipe), story);
+  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
+              wipe(history, text);
+              while (history.Undo()) {
+              }
+            }).substr(0, 9),
+            "fter that");
+  // Whatever was brought back, put right or saved isn't lost.
+  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
+              replace(history, text, {0, text.GetLength()}, "A");
+              history.Undo();
+              replace(history, text, {41, 43}, "ea");
+              replace(history, text, {0, 0}, "Hello! ");
+            }),
+            "");
+  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
+              wipe(history, text);
+              history.SetSaved();
+              replace(history, text, {0, 1}, "F");
+            }),
+            "");
 }
 
 TEST(JournalHistory, TheCaretGoesWhereTheStepWas) {
