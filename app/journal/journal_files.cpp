@@ -185,13 +185,15 @@ void SJournalFiles::SaveUnasked() {
     if (!content.IsEmpty()) Store(content);
 }
 
-// Puts the content into the file that it belongs to, or else into a new one.
+// Puts the content into the file that it belongs to, or else into a new one: where the student
+// would have saved it, or on this computer when that can't be written to.
 void SJournalFiles::Store(const SJournalContent& content) {
   if (IsOfFile(content) && Write(file_, name_, content, true)) return;
   const SString& extension = GetJournalType().GetExtension();
   const SString name = GetFreeName();
-  SFileSpec file = GetOwnFolder();
-  bool found = false;
-  const SString child = MakeShortFileName(file, name, extension, &found) + "." + extension;
-  if (file.SetChild(child)) Write(file, name, content, true);
+  for (SFileSpec file : {GetFolderToSave(GetJournalTypes()), GetOwnFolder()}) {
+    bool found = false;
+    const SString child = MakeShortFileName(file, name, extension, &found) + "." + extension;
+    if (file.SetChild(child) && Write(file, name, content, true)) return;
+  }
 }

@@ -571,6 +571,11 @@ bool ShowFileDialog(SFileDialogMode mode, const SFileTypeList& types, SFileSpec*
   return true;
 }
 
+SFileSpec GetFolderToSave(const SFileTypeList& types) {
+  const std::vector<Place> places = FindPlaces(SFileDialogMode::kSave, types, {});
+  return places.empty() ? SFileSpec() : SFileSpec(places[0].folder);
+}
+
 void ShowDeleteRenameDialog(const SFileTypeList& types) {
   SFileChoice choice;
   RunDialog(SFileDialogMode::kDeleteRename, types, choice);

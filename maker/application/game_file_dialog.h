@@ -12,5 +12,9 @@ enum class SFileDialogMode { kSave, kOpen, kDeleteRename };
 bool ShowFileDialog(SFileDialogMode mode, const SFileTypeList& types, SFileSpec* file,
                     SString* name, bool* shared);
 
+// The folder with which the dialog begins for whoever saves such files. Missing when it is on a
+// disk that is new to him: it may be somebody else's, so nothing goes there without his knowledge.
+SFileSpec GetFolderToSave(const SFileTypeList& types);
+
 // Shows the box of files for deleting and renaming.
 void ShowDeleteRenameDialog(const SFileTypeList& types);

@@ -375,22 +375,27 @@ TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
       "key Alt+Shift+N\nwait 100\n"
       "key Alt+Shift+O\nopen SMSGBOX\nwait 200\npicture rescued.png\nkey Down\nkey Return\nwait "
       "200\n";
+  // A disk that can't be written to.
+  ASSERT_TRUE(Spec("bad").CreateFolder());
+  std::ofstream(folder_ + "bad/Classes.tpw") << "x";
+  setenv("TPW_REMOVABLE_DRIVES", (folder_ + "bad").c_str(), 1);
   Write("check disks\ntype One\n");
   for (const std::string& disks : {std::string(), folder_ + "disk"}) {
     setenv("TPW_REMOVABLE_DRIVES", disks.c_str(), 1);
     Run(toNotebook + openAgain + Expect("One"));
   }
-  // What was written on stays on the disk. Another text lies here, under a name of its own.
+  // What was written on stays on the disk, and another text goes there too, under a name of its
+  // own.
   const std::string ann = "/Classes.tpw/Default/Students/AnnLee/Two";
   std::filesystem::create_directories(folder_ + "disk/Classes.tpw/Default/Students/AnnLee");
-  const std::string onDisk = folder_ + "disk" + ann + ".jnl";
-  const std::string here = folder_ + "data/tapwise" + ann + "2.jnl";
   Run(toNotebook +
       "key Alt+Shift+N\nwait 100\ntype Two\nkey Alt+S\nopen SMSGBOX\ntype Two\nkey Return\n"
       "open JOURNAL\nwait 200\ntype , three\n");
-  EXPECT_FALSE(std::filesystem::exists(here));
   Run(toNotebook + Expect("Two, three") + "key Ctrl+A\ntype One\n");
-  EXPECT_TRUE(std::filesystem::exists(onDisk) && std::filesystem::exists(here));
+  for (const char* file : {".jnl", "2.jnl"}) {
+    EXPECT_TRUE(std::filesystem::exists(folder_ + "disk" + ann + file));
+    EXPECT_FALSE(std::filesystem::exists(folder_ + "data/tapwise" + ann + file));
+  }
   Run(toNotebook + Expect("One"));
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
