@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <span>
-#include <string>
 #include <utility>
 
 void SJournalHistory::Clear() {
@@ -17,34 +16,30 @@ void SJournalHistory::SetSaved() {
   saved_ = undo_.size();
 }
 
-// Goes back to the version that was saved, and forward to the latest. After a long afternoon there
-// are thousands on the way, and comparing two long texts takes some milliseconds: so that is left
-// for those of which the steps have taken half away.
+// A slip takes a selection away, and half of the text or more. What somebody deletes letter by
+// letter, or goes back from, he looks at.
 SJournalContent SJournalHistory::FindLost() {
-  const auto getSize = [](const SJournalContent& content) {
-    return content.text.GetLength() + std::ssize(content.pictures);
-  };
-  constexpr std::ptrdiff_t kFewWords = 20;  // which nobody misses who has written on since
-  std::ptrdiff_t longest = std::min(getSize(content_), kFewWords);
-  SJournalContent lost;
+  constexpr int32_t kFewWords = 20;  // which nobody misses who has written on since
   Finish();
-  const std::span<const Step> undo(undo_), redo(redo_);
-  for (std::span<const Step> steps : {undo.subspan(std::min(saved_, undo.size())), redo}) {
+  const bool isEmpty = content_.IsEmpty();
+  SJournalContent lost;
+  int32_t longest = isEmpty ? 0 : kFewWords;
+  const auto goBack = [&](std::span<const Step> steps) {
     SJournalContent version = content_;
-    std::string stands(content_.text.GetLength(), 'y');  // whether each character is still there
     for (; !steps.empty(); steps = steps.first(steps.size() - 1)) {
       Step step = steps.back();
-      if (step.change != kFormat)
-        stands.replace(step.range.start, step.range.GetLength(), step.text.GetLength(), 'n');
+      const bool wasSelected = step.selection.anchor != step.selection.caret;
+      const int32_t taken = wasSelected ? step.text.GetLength() : 0;
       step.Go(version);
-      if (getSize(version) <= longest || 2 * std::ranges::count(stands, 'y') > std::ssize(stands) ||
-          content_.HoldsMostOf(version)) {
-        continue;
-      }
-      longest = getSize(version);
+      const int32_t length = version.text.GetLength();
+      const bool isSlip = isEmpty || 2 * taken >= length;
+      if (length <= longest || !isSlip || content_.HoldsMostOf(version)) continue;
+      longest = length;
       lost = version;
     }
-  }
+  };
+  goBack(std::span(undo_).subspan(std::min(saved_, undo_.size())));
+  if (isEmpty) goBack(redo_);
   return lost;
 }
 

@@ -34,8 +34,8 @@ class SJournalHistory {
 
   // To be called when the content was saved as it is now.
   void SetSaved();
-  // What was wiped out since then: the longest version that the content doesn't hold most of any
-  // more. Empty when there is none.
+  // What a slip has wiped out since then: the longest version that the content doesn't hold most of
+  // any more. When nothing is left, whatever stood there. Empty when there is none.
   SJournalContent FindLost();
 
   // To be called before each change. One that `goesOn` with the last step becomes a part of it.
