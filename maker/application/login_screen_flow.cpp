@@ -80,7 +80,7 @@ void SOrbLoginScreen::ReloadStudents() {
 
 // A single field takes both names of a student who has two.
 void SOrbLoginScreen::SetNames(const SString& first, const SString& last) {
-  rowName_ = SString();
+  rowName_ = nameToComplete_ = SString();
   typesLastName_ = isNameTried_ = false;
   if (firstNameField_) {
     firstNameField_->SetText(lastNameField_ ? first : FormatPersonName(first, last));
@@ -144,12 +144,15 @@ bool SOrbLoginScreen::ChooseStudent() {
   if (!chosen && GetNameInFields() == rowName_) chosen = FindByName(students, first, last);
   if (!chosen && !first.IsEmpty()) {
     const STypedName typed = FindByTypedName(students, first, last);
+    chosen = typed.person;
     if (typed.isShared) {
-      AskForLastName();
-      return false;
+      // Whoever stays with it has no other name.
+      if (GetNameInFields() != nameToComplete_) return AskForLastName();
+      chosen = FindByName(students, first, last);
+      if (chosen && !AskWhetherListed(*chosen, app_.GetLogin().classLogin)) return false;
     }
-    if (!typed.person && ChangeToOwnClass(first, last)) return ChooseStudent();
-    chosen = typed.person ? typed.person : FindWithFewerNames(GetNameInFields());
+    if (!chosen && ChangeToOwnClass(first, last)) return ChooseStudent();
+    if (!chosen) chosen = FindWithFewerNames(GetNameInFields());
     if (!chosen) return AddTypedStudent(first, last);
   }
   if (!chosen) {
@@ -170,8 +173,9 @@ bool SOrbLoginScreen::ChooseStudent() {
 
 // Whoever has clicked the wrong class, or was there before the teacher made any, is listed in
 // another one. Where only one child has his name he is asked whether he is that one, and with a yes
-// that class is chosen.
+// that class is chosen. A first name alone says too little for that.
 bool SOrbLoginScreen::ChangeToOwnClass(const SString& first, const SString& last) {
+  if (GetNameInFields().Find(' ') < 0) return false;
   int own = -1;
   SLoginNameObj student;
   for (int row = 0; classList_ && row < classList_->GetItemCount(); ++row) {
@@ -195,7 +199,7 @@ bool SOrbLoginScreen::ChangeToOwnClass(const SString& first, const SString& last
 const SLoginNameObj* SOrbLoginScreen::FindWithFewerNames(SString name) const {
   const SLoginNameObj* listed = nullptr;
   while (!listed && !name.IsEmpty()) {
-    name = DropLastWord(name);
+    name = name.Left(std::max(name.ReverseFind(' '), 0));
     listed = FindByTypedName(app_.GetLoginLists().students, name).person;
   }
   return listed && AskWhetherListed(*listed, app_.GetLogin().classLogin) ? listed : nullptr;
@@ -211,23 +215,24 @@ bool SOrbLoginScreen::AskWhetherListed(const SLoginNameObj& student,
   return Ask(SString().FormatArgs(text::kAskWhetherListed, withClass, shown));
 }
 
-void SOrbLoginScreen::AskForLastName() {
+bool SOrbLoginScreen::AskForLastName() {
   AnnounceMessageByID(text::kLastNameNeeded);
   nameToComplete_ = GetNameInFields();
   isNameTried_ = false;
   typesLastName_ = lastNameField_ != nullptr;
   GoToNameField();
   EndName();
+  return false;
 }
 
 // Whoever is asked for his last name may type again before it what stands there already, so that
 // goes as soon as it ends.
 bool SOrbLoginScreen::DropRepeatedName() {
-  if (GetNameInFields() != nameToComplete_ + " " + nameToComplete_) return false;
+  const std::string key = MakeTypedKey(nameToComplete_);
+  if (key.empty() || MakeTypedKey(GetNameInFields()) != key + " " + key) return false;
   SSobCtrlEditText& field = GetNameField();
-  field.SetText(field.GetText().Left(field.GetTextLength() - nameToComplete_.GetLength()));
+  field.SetText(typesLastName_ ? SString() : nameToComplete_ + " ");
   field.SetSelection(field.GetTextLength(), field.GetTextLength());
-  nameToComplete_ = SString();
   return true;
 }
 
@@ -423,7 +428,8 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (isChoiceHeld_) return kKeyHandled;
   if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
   const bool tabsOn = code == kKeyTab && !(event.modifiers & kModShift);
-  if ((tabsOn || ends) && DropRepeatedName()) return kKeyHandled;
+  const bool parts = tabsOn || ch == ' ';
+  if ((parts || ends) && DropRepeatedName() && parts) return kKeyHandled;
   if (tabsOn && IsNameBegun()) {
     if (EndTry()) typesLastName_ = false;
     GoToNameField();

@@ -1,7 +1,5 @@
 #include "maker/people/login_name.h"
 
-#include <algorithm>
-
 #include "host/base/text.h"
 
 namespace {
@@ -12,15 +10,6 @@ constexpr char kDefaultTeacher[] = "TDefault";
 bool IsNamedInAllBy(const SLoginNameObj& login, const char* name) {
   return login.firstName.CompareNoCase(name) == 0 && login.lastName.IsEmpty() &&
          login.folderName.CompareNoCase(name) == 0;
-}
-
-// Whether more words follow in his name after those with that key.
-bool GoesOnAfter(const SLoginNameObj& person, const std::string& key) {
-  SString beginning = DropLastWord(person.GetDisplayName());
-  while (!beginning.IsEmpty() && MakeTypedKey(beginning) != key) {
-    beginning = DropLastWord(beginning);
-  }
-  return !beginning.IsEmpty();
 }
 
 }  // namespace
@@ -49,13 +38,11 @@ std::string MakeNameKey(const SString& first, const SString& last) {
 }
 
 std::string MakeTypedKey(const SString& first, const SString& last) {
-  std::string key(FormatPersonName(first, last).view());
-  for (char& c : key) c = host::ToPlain(c);
-  std::erase_if(key, [](char c) { return std::string_view(" -'`").find(c) != std::string::npos; });
+  std::string key = host::ToUpper(TidyName(FormatPersonName(first, last)).view());
+  for (char& c : key) c = c == '-' ? ' ' : host::ToPlain(c);
+  std::erase_if(key, [](char c) { return c == '\'' || c == '`'; });
   return key;
 }
-
-SString DropLastWord(const SString& name) { return name.Left(std::max(name.ReverseFind(' '), 0)); }
 
 bool SLoginNameObj::IsSameAs(const SLoginNameObj& other) const {
   return MatchesName(other.firstName, other.lastName) &&
@@ -66,11 +53,6 @@ bool SLoginNameObj::MatchesName(const SString& first, const SString& last,
                                 bool caseSensitive) const {
   if (caseSensitive) return GetDisplayName() == FormatPersonName(first, last);
   return GetNameKey() == MakeNameKey(first, last);
-}
-
-bool SLoginNameObj::MatchesTypedName(const SString& first, const SString& last) const {
-  return GetTypedKey() == MakeTypedKey(first, last) &&
-         (last.IsEmpty() || lastName.IsEmpty() || MakeTypedKey(lastName) == MakeTypedKey(last));
 }
 
 const SLoginNameObj* FindByName(const SLoginList& list, const SString& first, const SString& last) {
@@ -89,12 +71,14 @@ const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderN
 }
 
 STypedName FindByTypedName(const SLoginList& list, const SString& first, const SString& last) {
+  const std::string key = MakeTypedKey(first, last);
   STypedName typed{FindByName(list, first, last), false};
   const bool isExact = typed.person != nullptr;
-  const bool isWhole = !last.IsEmpty() || (isExact && first.Find(' ') >= 0);
+  const bool isWhole = !last.IsEmpty() || (isExact && key.find(' ') != key.npos);
   for (const SLoginNameObj& person : list) {
-    if (!isWhole && GoesOnAfter(person, MakeTypedKey(first))) typed.isShared = true;
-    if (isExact || !person.MatchesTypedName(first, last)) continue;
+    const std::string other = person.GetTypedKey();
+    if (!isWhole && other.starts_with(key + " ")) typed.isShared = true;
+    if (isExact || other != key) continue;
     if (typed.person) typed.isShared = true;
     typed.person = &person;
   }

@@ -21,13 +21,10 @@ SString CutName(const SString& name);
 // what counts of them would be shown alike, whatever the case of the letters.
 std::string MakeNameKey(const SString& first, const SString& last = {});
 
-// The key of a name as it can be typed: accents, apostrophes, hyphens and blanks don't count. It
-// helps to find somebody in a list, and never makes two names the same. Nothing is cut off, since
-// both names may have been typed as one.
+// The key of a name as it can be typed: without accents and apostrophes, and with a blank for a
+// hyphen. It helps to find somebody in a list, and never makes two names the same. Nothing is cut
+// off, since both names may have been typed as one.
 std::string MakeTypedKey(const SString& first, const SString& last = {});
-
-// What stands before the last word of a name; nothing when it has only one.
-SString DropLastWord(const SString& name);
 
 // A person or group that can log on: a student, a class, in the network editions a teacher. A class
 // has its name as first name.
@@ -45,8 +42,6 @@ struct SLoginNameObj {
   bool IsSameAs(const SLoginNameObj& other) const;
   // Whether it is the same name; case-sensitive, whether it is shown exactly alike.
   bool MatchesName(const SString& first, const SString& last, bool caseSensitive = false) const;
-  // Whether his name may be typed so. Where both have a last name, that tells Ann Lee from An Nlee.
-  bool MatchesTypedName(const SString& first, const SString& last) const;
 };
 
 using SLoginList = std::vector<SLoginNameObj>;
@@ -63,8 +58,7 @@ struct STypedName {
 };
 
 // Looks for a name as it was typed: perhaps on a keyboard that lacks some of its characters, and
-// perhaps not to its end. So "Ann" may mean Ann Lee, even when somebody is called only Ann. Who has
-// exactly that name comes before those who only may be typed so.
+// perhaps not to its end. So "Ann" may mean Ann Lee, even when somebody is called only Ann.
 STypedName FindByTypedName(const SLoginList& list, const SString& first, const SString& last = {});
 
 // The class and the teacher that are there whenever no other is.

@@ -99,7 +99,7 @@ class Finder {
     const Marks mark = ReadMarks(SFileSpec(folder), store::kMarkFile);
     if (HaveOneInCommon(mark, marks_)) return Tie::kMarked;
     if (const std::optional<SLoginNameObj> owner = ReadName(folder)) {
-      if (!owner->MatchesTypedName(student_.firstName, student_.lastName)) return Tie::kNone;
+      if (owner->GetTypedKey() != student_.GetTypedKey()) return Tie::kNone;
       return IsKnownHere(mark) ? Tie::kNamesakes : Tie::kHisByName;
     }
     // Earlier versions wrote no name.

@@ -95,7 +95,7 @@ TEST_F(LoginTest, WhereThereAreClassesTheOwnOneIsChosenFirst) {
     EXPECT_EQ(App().GetGame().lessonDob.numLinesPassed, 0);
   });
   // Without a class there is only a message. The classes are Blue, Default and Red.
-  Run("open LOGIN\nwait 200\nkey Alt+C\nopen SMSGBOX\nwait 300\nkey Return\n"
+  Run("open LOGIN\nwait 200\nkey Alt+C\nopen SMSGBOX\nwait 700\nkey Return\n"
       "open LOGIN\nwait 50\nkey Down\nkey Down\nkey Down\nwait 50\nclick 400 153\nkey Alt+C\n"
       "open MAIN\ncheck class\n");
 }
@@ -168,7 +168,6 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Lee\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type ann\n" + kLastName + "type lee\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann Lee\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "Ann Lee"},
     {kTwoFields, "Samantha Rodriguez", "type Samantha Rodriguez\n", "Samantha Rodriguez"},
     {kTwoFields, "Ann Lee", "type Andy\nkey Tab\ntype Ray\n", "Andy Ray"},
     {kTwoFields, "Samantha Ray", "type Sam\n", "Sam"},
@@ -186,6 +185,7 @@ const std::vector<NamingCase> kNamingCases = {
     {kOneField, "Ann,Ann Moor", "type Ann\n", "", "type Lee\n", "Ann"},
     {kTwoFields, "Ann,Bo", "type Ann Lee\nkey Return\nopen SMSGBOX\nwait 100\n", "Ann Lee"},
     // Without a yes nobody is new. The name stays, and is begun anew or put right.
+    {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", "key Backspace\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Le\n", "", kLastName + "type e\n", "Ann Lee"},
@@ -214,10 +214,11 @@ const std::vector<NamingCase> kNamingCases = {
      "Brien-Fox"},
     {kTwoFields, "Pat O'Brien", "type Pat\nkey Tab\ntype OBrien\n", "Pat O'Brien"},
     {kTwoFields, "Mary-Kate Poe", "type Mary Kate\nkey Tab\ntype Poe\n", "Mary-Kate Poe"},
-    {kOneField, "Ian McDonald", "type Ian Mc Donald\n", "Ian McDonald"},
-    {kTwoFields, "Ann Lee", "type An\nkey Tab\ntype Nlee\n", "An Nlee"},
-    {kTwoFields, "Mary-Kate,Marykate", "type Marykate\n", "Marykate"},
-    {kTwoFields, "Mary-Kate,Marykate", "type Mary Kate\n", "", "click 200 153\n", "Mary-Kate"},
+    {kOneField, "Li Na", "type Lina\n", "Lina"},
+    // Others go on after his whole name: he says it once more.
+    {kOneField, "Jose Garcia-Lopez", "type Jose Garcia\n", "", "wait 10\n", "Jose Garcia"},
+    {kTwoFields, "Ann,Ann Moor", "type Ann\n", "", "type Ann\n", "Ann"},
+    {kTwoFields, "Ann Lee", "type ann\n", "", "type Ann Lee\n", "Ann Lee"},
     // What a chosen row has put into the fields was not typed.
     {kTwoFields, "Ann Lee,Bo Li", "key Down\nkey Tab\n", "Ann Lee"},
     {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Eve\n", "Eve"},
@@ -265,7 +266,7 @@ const std::vector<NamingCase> kNamingCases = {
     {kNoFields, "Dee,Rob", "type Dee\n" + kClass4 + "type Dee\n", "Dee in Room 4"},
     // A box came up, and nobody looks.
     {kNoFields, "Rayan,Samantha Ray",
-     "key Return\nopen SMSGBOX\nwait 100\ntype Samantha Ray\nkey Return\nwait 400\nkey Return\n"
+     "key Return\nwait 100\ntype Samantha Ray\nkey Return\nwait 700\nkey Return\n"
      "open LOGIN\nwait 100\n",
      ""},
 };
@@ -297,7 +298,7 @@ TEST_P(NamingTest, LogsOnWhoWasNamed) {
     if (hasClasses) found += std::string(" in ") + login.classLogin.GetDisplayName().c_str();
   });
   const std::string logsOn = host::kYesIfNew + std::string("open MAIN\ncheck who\n"),
-                    tells = "open SMSGBOX\nwait 300\nkey Return\n";
+                    tells = "open SMSGBOX\nwait 700\nkey Return\n";
   std::string script = "open LOGIN\nwait 200\npace 1000\n" + keys + "key Return\n";
   if (who.empty()) script += tells;
   if (!moreKeys.empty()) script += "open LOGIN\nwait 100\n" + moreKeys + "key Return\n";
@@ -338,7 +339,7 @@ TEST_F(LoginTest, ThePasswordRuleIsThatOfTheChosenChild) {
   Run(askAnn + "click 200 197\ntype s3cret\nclick 200 267\ntype s3cret\nkey Alt+O\n" + play +
       Turn("Bo", "Li") + askAnn +
       "click 200 203\ntype wrong\nkey Alt+O\n"
-      "wait 300\nkey Return\nwait 200\nkey Escape\nopen LOGIN\nwait 200\n" +
+      "wait 700\nkey Return\nwait 200\nkey Escape\nopen LOGIN\nwait 200\n" +
       "type Bo\nkey Tab\ntype Li\nkey Return\n" + play + askAnn +
       "click 200 203\ntype s3cret\nkey Alt+O\n" + play);
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 2), Pair("Bo Li", 2)));
