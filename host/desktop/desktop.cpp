@@ -9,7 +9,7 @@ namespace host {
 namespace {
 
 constexpr int64_t kGlance = 150;  // ms: nobody notices something new more quickly
-constexpr int64_t kAgain = 300;   // between presses of keys in succession
+constexpr int64_t kAgain = 600;   // between presses of keys in succession
 constexpr int64_t kRead = 1500;   // whoever goes on with something needs that long to look up
 
 Desktop* current = nullptr;

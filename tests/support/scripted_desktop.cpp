@@ -16,7 +16,7 @@
 namespace host {
 namespace {
 
-constexpr int64_t kReading = 160;      // ms: how long somebody looks at something new
+constexpr int64_t kReading = 460;      // ms: how long somebody looks at something new
 constexpr int64_t kBetweenSteps = 10;  // ms: nobody's hand is faster
 constexpr int64_t kPatience = 60'000;
 constexpr int64_t kForever = std::numeric_limits<int64_t>::max() / 2;

@@ -51,7 +51,7 @@ class ActivitiesTest : public PlayedProgram {
       App().GetMainScreen()->GoToScreen(activity.screen);
     });
     const std::string box = std::string("open ") + activity.box + "\npicture box.png\nkey Return\n";
-    return go + "wait 300\n" + (*activity.box ? box : "") + "open " + activity.screen +
+    return go + "wait 700\n" + (*activity.box ? box : "") + "open " + activity.screen +
            (*activity.box ? "" : "\nkey Return") + "\nwait 200\n";  // Return leads nowhere
   }
 
@@ -295,7 +295,7 @@ TEST_F(ActivitiesTest, ADictationCanBeReadWhereItCannotBeHeard) {
 
 TEST_F(ActivitiesTest, OnlyAFinishedActivityIsPrinted) {
   Play({Open(kZidoviduziDadeva, 2),
-        "key Alt+P\nwait 300\nopen SMSGBOX\nkey Return\nopen ZIDOVIDUZI\n", Finish(),
+        "key Alt+P\nwait 700\nopen SMSGBOX\nkey Return\nopen ZIDOVIDUZI\n", Finish(),
         Do([this] { EXPECT_EQ(Desktop().Printed().size(), 0u); }),
         "key Alt+P\nopen Print\nkey Return\nanswer Ok\n",
         Do([this] { EXPECT_EQ(Desktop().Printed().size(), 1u); })});

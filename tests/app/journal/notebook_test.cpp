@@ -494,11 +494,11 @@ TEST_F(NotebookTest, PrintsOnePageOrAll) {
     return "check printed " + wanted + "\n";
   };
   // Then the print dialog, and the way back.
-  const std::string print = "key Alt+P\nwait 500\nkey Return\nwait 500\nkey Return\nopen JOURNAL\n";
+  const std::string print = "key Alt+P\nwait 700\nkey Return\nwait 700\nkey Return\nopen JOURNAL\n";
   Write(
       "type Beginning\ncheck long\ntype End\n"
-      "key Alt+P\nopen SMSGBOX\nwait 100\nkey PageDown\nkey Alt+P\nwait 500\n"
-      "type 2\nkey Return\nwait 500\nkey Return\nopen JOURNAL\n" +  // as the page is numbered
+      "key Alt+P\nopen SMSGBOX\nwait 100\nkey PageDown\nkey Alt+P\nwait 700\n"
+      "type 2\nkey Return\nwait 700\nkey Return\nopen JOURNAL\n" +  // as the page is numbered
       printed("1") +
       "key Alt+P\nopen SMSGBOX\nwait 100\nkey Alt+A\n" + print + printed("3"));
 }
@@ -530,7 +530,7 @@ TEST_F(NotebookTest, ARowOfDotsStaysWithinTheMargins) {
     EXPECT_LT(right, kPaperWidth - kMargin + 10);
   });
   Write(
-      "check dots\nkey Alt+P\nopen SMSGBOX\nwait 100\nkey Alt+P\nwait 500\nkey Return\nwait 500\n"
+      "check dots\nkey Alt+P\nopen SMSGBOX\nwait 100\nkey Alt+P\nwait 700\nkey Return\nwait 700\n"
       "key Return\nopen JOURNAL\ncheck printed\n");
 }
 

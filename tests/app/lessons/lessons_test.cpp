@@ -134,7 +134,7 @@ TEST_F(LessonTest, IsLeftResumedAndRecordedOnce) {
       "type jxf\n" + kNextLine + "check line\ntype jf\n" + kNextLine + "type ff\n" + kNextLine +
       "type jj\n" + kNextLine + "wait 600\nkey Space\n" + Type("FINAL_CHALLENGE", "fxjf") +
       // What he types on by accident doesn't take the score away.
-      "wait 300\ntype ff\nwait 300\nopen FINAL_CHALLENGE\ncheck results\n");
+      "wait 700\ntype ff\nwait 700\nopen FINAL_CHALLENGE\ncheck results\n");
   EXPECT_THAT(positions, ElementsAre(Position{1, 1}, Position{1, 1}, Position{1, 1}));
   ASSERT_EQ(results.size(), 1u);
   EXPECT_EQ(results[0].mission, 1);
@@ -324,7 +324,7 @@ TEST_F(LessonTest, TheTimeOfTheFinalChallengeBeginsWithTheFirstKey) {
   });
   Check("speed", [] { EXPECT_GT(GetStoredChallenge()[1], 60); });
   Run(LogOn("Ann", "Lee") + "check challenge\nopen FINAL_CHALLENGE\nwait 50\nkey Space\n" +
-      "wait 20000\ntype fjf\nwait 300\ncheck speed\n");
+      "wait 20000\ntype fjf\nwait 700\ncheck speed\n");
 }
 
 }  // namespace

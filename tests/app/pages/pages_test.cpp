@@ -72,7 +72,7 @@ TEST_F(PagesTest, AnotherGameOrAShorterCourseKeepsWhatIsDone) {
     for (int mission = 21; mission <= 24; ++mission) EXPECT_TRUE(isDone(mission)) << mission;
   });
   Run(LogOn("Ann", "Lee") + "check classmate\nopen SMSGBOX\nkey Alt+Y\nwait 500\nopen MAIN\n" +
-      "check own\nwait 300\ncheck primary\nwait 300\ncheck end\n");
+      "check own\nwait 700\ncheck primary\nwait 700\ncheck end\n");
 }
 
 // Her mission is that of the teacher, who sent her back while she was typing at another computer.
@@ -102,7 +102,7 @@ TEST_F(PagesTest, WhoWasSentBackDoesItAgain) {
       EXPECT_EQ(App().GetProgress().GetActivityDone(kLesson, mission), mission == 1) << mission;
     }
   });
-  Run(LogOn("Ann", "Lee") + "check work\nwait 300\ncheck send back\nkey Escape\nopen LOGIN\n" +
+  Run(LogOn("Ann", "Lee") + "check work\nwait 700\ncheck send back\nkey Escape\nopen LOGIN\n" +
       "wait 200\nclick 400 75\nkey Return\nopen MAIN\nwait 200\ncheck again\n");
 }
 
@@ -114,8 +114,8 @@ TEST_F(PagesTest, ASlipTurnsNoLetterOfANameIntoACommand) {
 }
 
 TEST_F(PagesTest, ReturnPressedTwiceInAMenuDoesNotAnswerWhatTheMenuAsks) {
-  Run(LogOn("Ann", "Lee") + "wait 200\nkey Alt+F\nwait 300\nkey Up\nwait 300\nkey Return\n" +
-      "wait 190\nkey Return\nwait 300\nopen SMSGBOX\nkey Escape\nopen MAIN\n");
+  Run(LogOn("Ann", "Lee") + "wait 200\nkey Alt+F\nwait 700\nkey Up\nwait 700\nkey Return\n" +
+      "wait 190\nkey Return\nwait 700\nopen SMSGBOX\nkey Escape\nopen MAIN\n");
 }
 
 TEST_F(PagesTest, WhoIsAskedAboutHisGameMayStayOnTheBoard) {
@@ -126,7 +126,7 @@ TEST_F(PagesTest, WhoIsAskedAboutHisGameMayStayOnTheBoard) {
   });
   Check("on", [] { EXPECT_TRUE(App().HasStudentName() && App().GetGame().IsDirty()); });
   const std::string leave = "key Escape\nopen SMSGBOX\nwait 200\n";
-  const std::string stays = "wait 300\nopen MAIN\ncheck on\n";
+  const std::string stays = "wait 700\nopen MAIN\ncheck on\n";
   Run(LogOn("Ann", "Lee") + "check ask\n" + leave + "key Escape\n" + stays +  //
       leave + "key Alt+Y\nwait 200\nkey Escape\n" + stays +                   // under no name
       leave + "key Alt+N\nopen LOGIN\n");

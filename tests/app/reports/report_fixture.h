@@ -30,7 +30,7 @@ class ReportProgram : public PlayedProgram {
 
   // Steps to the teacher's options. The first who comes chooses the password.
   static constexpr char kTeacherOptions[] =
-      "key Ctrl+T\nwait 200\ntype apple\nkey Tab\ntype apple\nkey Return\nwait 300\n";
+      "key Ctrl+T\nwait 200\ntype apple\nkey Tab\ntype apple\nkey Return\nwait 700\n";
 
   // A step, for when the program runs: makes the class and all its results. The n-th child (from 0)
   // has completed n % 9 + 1 missions. All results but the last lesson of each child lie in the

@@ -94,8 +94,8 @@ TEST_F(ShellTest, TheCourseIsCompletedWhenTheTeacherAsksForNoMore) {
     EXPECT_TRUE(App().GetProgress().allMissionsCompleted);
     EXPECT_THAT(GetResults(), testing::ElementsAre(kMissionCompleted));
   });
-  Run(LogOn("Ann", "Lee") + "check begin\nwait 300\ncheck open\ncheck optional\nwait 300\n" +
-      "check completed\ncheck off\nwait 300\ncheck completed\n");
+  Run(LogOn("Ann", "Lee") + "check begin\nwait 700\ncheck open\ncheck optional\nwait 700\n" +
+      "check completed\ncheck off\nwait 700\ncheck completed\n");
 }
 
 // The disk with the classes goes away while she is at work, and comes back while the program asks
@@ -111,7 +111,7 @@ TEST_F(ShellTest, SheGoesOnWhenTheClassesAreBack) {
     EXPECT_TRUE(App().RecordActivityResult({.activity = kZivAdavevi, .mission = 1, .scoreWpm = 7}));
     EXPECT_THAT(GetResults(), testing::ElementsAre(kZivAdavevi));
   });
-  Run(LogOn("Ann", "Lee") + "check disk\nwait 300\nkey Return\nwait 100\nwait 100\n");
+  Run(LogOn("Ann", "Lee") + "check disk\nwait 700\nkey Return\nwait 100\nwait 100\n");
 }
 
 TEST_F(ShellTest, WhoIsRaisedCompletesTheCourseAgain) {

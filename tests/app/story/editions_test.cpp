@@ -148,7 +148,7 @@ TEST_P(EditionsTest, AResultFollowsItsStudentIntoTheReport) {
       "wait 200\nkey Escape\nopen LOGIN\nwait 200\n";
   const std::string fromOwlsToWrens =
       Do([] { EXPECT_THAT(ReadLessonReport(), testing::IsEmpty()); }) +
-      "click 150 128\nwait 200\nkey Down\nkey Return\nwait 300\n";
+      "click 150 128\nwait 200\nkey Down\nkey Return\nwait 700\n";
   Run({
       "pace 150\n",
       kToLogin,
@@ -166,7 +166,7 @@ TEST_P(EditionsTest, AResultFollowsItsStudentIntoTheReport) {
       turn,
       RenameAndMove(name, newName),
       turn,
-      "key Alt+P\nwait 200\nkey Alt+L\nwait 300\n",
+      "key Alt+P\nwait 200\nkey Alt+L\nwait 700\n",
       edition_.HasClasses() ? fromOwlsToWrens : "",
       Picture("report"),
       Do([&] { EXPECT_THAT(ReadLessonReport(), testing::UnorderedElementsAreArray(expected)); }),

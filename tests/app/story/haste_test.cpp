@@ -11,13 +11,13 @@ class HasteTest : public PlayedProgram {
     return "wait 1000\n" + Do([page] { EXPECT_EQ(GetPage(), page); });
   }
 
-  static constexpr char kToNotebook[] = "wait 300\nkey Alt+N\nopen JOURNAL\nwait 3000\n";
+  static constexpr char kToNotebook[] = "wait 700\nkey Alt+N\nopen JOURNAL\nwait 3000\n";
   static constexpr char kPractise[] =
       "key Alt+L\nopen PLAYPRACTICE\nwait 200\nkey Alt+D\nopen MAIN\n";
 };
 
 TEST_F(HasteTest, ThePageStaysUnderTheBoxAboutCapsLock) {
-  Run({kToLogin, kPractise, "wait 300\nkey Alt+Shift+E\nopen DWDSDLG\nwait 100\n",
+  Run({kToLogin, kPractise, "wait 700\nkey Alt+Shift+E\nopen DWDSDLG\nwait 100\n",
        "key CapsLock\nkey Escape\n", ExpectPage("DICTWARP"), "key CapsLock\nopen MAIN\n"});
 }
 
@@ -34,7 +34,7 @@ TEST_F(HasteTest, KeysCountWhileTheNotebookOpens) {
     return dynamic_cast<SJournalScreen&>(*App().GetMainScreen()->GetScreen()).GetEditor();
   };
   const std::string opening =
-      "wait 300\nkey Alt+N\nopen JOURNAL\n" + Do([=] { EXPECT_EQ(editor(), nullptr); });
+      "wait 700\nkey Alt+N\nopen JOURNAL\n" + Do([=] { EXPECT_EQ(editor(), nullptr); });
   Run({kToLogin, kPractise, opening, "type Dear diary\nwait 3000\n",
        Do([=] { EXPECT_EQ(editor()->GetPlainText(), "Dear diary"); }),
        "key Alt+M\nopen SMSGBOX\nkey Alt+Y\nopen MAIN\n", opening, "key Alt+M\n",

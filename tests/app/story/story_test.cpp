@@ -66,7 +66,7 @@ TEST_F(StoryTest, FromTheTitleToTheStoredResults) {
       PlayUntil([] { return HasLine("CHECKPOINT"); }),
       "picture checkpoint.png",
       PlayUntil([] { return IsOn("ZIDOVIDUZI"); }),
-      "wait 300\npicture journey.png",
+      "wait 700\npicture journey.png",
       PlayUntil([] { return App().GetMission() == 3; }),
       Do([] {
         EXPECT_THAT(GetResults(),

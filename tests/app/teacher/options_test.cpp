@@ -323,7 +323,7 @@ class OptionsPanels : public PlayedProgram {
  protected:
   // The first who comes chooses the password.
   static constexpr char kOpenDialog[] =
-      "key Ctrl+T\nwait 200\ntype apple\nkey Tab\ntype apple\nkey Return\nwait 300\nkey Alt+O\n"
+      "key Ctrl+T\nwait 200\ntype apple\nkey Tab\ntype apple\nkey Return\nwait 700\nkey Alt+O\n"
       "wait 200\n";
   static constexpr char kBack[] = "key Alt+B\nwait 200\n";
   static constexpr char kClose[] = "key Escape\nwait 200\n";  // from the first panel
@@ -520,14 +520,14 @@ TEST_F(OptionsPanels, HoldForWhoeverLogsOnNext) {
   Run({kToLogin, kOpenDialog,  //
        "key Alt+M\nwait 200\nclick 413 133\nwait 100\nclick 185 163\nwait 100\n", kBack,
        "key Alt+P\nwait 200\nclick 360 164\nwait 100\n", kBack,
-       "key Alt+G\nwait 200\npress 300 238\nwait 300\nmove 220 94\nwait 100\n",
+       "key Alt+G\nwait 200\npress 300 238\nwait 700\nmove 220 94\nwait 100\n",
        "picture o_popup.png\ndrop 220 94\nwait 100\n", kBack, kBack, kClose, kLogOnAnn, Do([&] {
          EXPECT_EQ(getRequired(kDareZovez), kMissionCount);
          EXPECT_EQ(getRequired(kJournal), 1);
          EXPECT_EQ(App().GetMission(), 2);
          EXPECT_EQ(App().GetOptions().textSize, 1);
        })});
-  Run({kToLogin, "key Ctrl+T\nwait 200\ntype apple\nkey Return\nwait 300\nkey Alt+O\nwait 200\n",
+  Run({kToLogin, "key Ctrl+T\nwait 200\ntype apple\nkey Return\nwait 700\nkey Alt+O\nwait 200\n",
        "key Alt+M\nwait 200\nkey Alt+F\nwait 100\n", kBack, kBack, kClose, Do([&] {
          EXPECT_TRUE(App().GetOptions().missions == STeacherOptionsDob().missions);
          EXPECT_EQ(App().GetOptions().textSize, 1);

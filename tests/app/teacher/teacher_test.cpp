@@ -26,7 +26,7 @@ class TeacherTest : public PlayedProgram {
   }
   static std::string Name(const std::string& first, const std::string& last = "") {
     return "type " + first + (last.empty() ? "" : "\nkey Tab\ntype " + last) +
-           "\nkey Return\nwait 300\n";
+           "\nkey Return\nwait 700\n";
   }
 
   static SLoginNameObj FindClass(const std::string& name) {
@@ -140,7 +140,7 @@ TEST_F(TeacherTest, LosesNoTypedName) {
       kToLogin,
       kOpenFirst,
       kRoster,
-      Dialog("Alt+A", Name("Ann", "Lee") + "type Bob\nkey Escape\nwait 300\n" +
+      Dialog("Alt+A", Name("Ann", "Lee") + "type Bob\nkey Escape\nwait 700\n" +
                           "picture teacher_add_last.png\nkey Return\nwait 200\n"),
       Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann Lee", "Bob")); }),
       Dialog("Alt+A", "type Cleo\nkey Escape\nwait 200\nkey Escape\nwait 200\n"),
@@ -359,7 +359,7 @@ TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
   // From the program's own folder, and then from one beside the wanted one.
   const std::string up = "doubleclick 200 117\nwait 200\n";
   const auto choose = [&](const std::string& name) {
-    return "key Alt+H\nwait 200\n" + up + "type " + name + "\nkey Alt+S\nwait 300\n";
+    return "key Alt+H\nwait 200\n" + up + "type " + name + "\nkey Alt+S\nwait 700\n";
   };
   Run({
       kToLogin,
@@ -373,7 +373,7 @@ TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
       }),
       kOpenFirst,
       "key Alt+D\nwait 200\npicture teacher_data_folder.png\n",
-      "key Alt+H\nwait 200\n" + up + up + "type open\nkey Alt+S\nwait 300\n",
+      "key Alt+H\nwait 200\n" + up + up + "type open\nkey Alt+S\nwait 700\n",
       Do([&] {
         EXPECT_TRUE(isIn("open"));
         SString password;
@@ -395,15 +395,15 @@ TEST_F(TeacherTest, GoesOnWithAnotherDataFolder) {
         EXPECT_TRUE(isIn("old"));
         EXPECT_THAT(StudentsOf("Room 1"), IsEmpty());
       }),
-      "key Alt+H\nwait 200\ntype Classes.tpw\nkey Alt+S\nwait 300\n",
+      "key Alt+H\nwait 200\ntype Classes.tpw\nkey Alt+S\nwait 700\n",
       Do([&] { EXPECT_TRUE(isIn("old")); }),
       "key Escape\nwait 200\nkey Escape\nopen LOGIN\nwait 200\npicture teacher_new_login.png\n",
   });
   // The way back, which no dialog shows.
   const std::string atHome = Do([&] { EXPECT_TRUE(isIn("data/tapwise")); });
-  Run({kToLogin, "key Ctrl+T\nwait 200\ntype pear\nkey Return\nwait 300\n",
+  Run({kToLogin, "key Ctrl+T\nwait 200\ntype pear\nkey Return\nwait 700\n",
        "key Alt+D\nwait 200\npicture teacher_elsewhere.png\n",
-       "key Alt+S\nwait 300\ntype apple\nkey Return\nwait 300\n", atHome});
+       "key Alt+S\nwait 700\ntype apple\nkey Return\nwait 700\n", atHome});
   Run({kToLogin, atHome});
 }
 

@@ -70,7 +70,7 @@ TEST_F(ApplicationTest, AProgramWithoutCreditsHasAPlainAboutDialog) {
   desktop_.OnCheck("ask", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdAbout)); });
   desktop_.OnCheck("open", [&] { EXPECT_TRUE(isOpen()); });
   desktop_.OnCheck("closed", [&] { EXPECT_FALSE(isOpen()); });
-  Play("check ask\nwait 300\ncheck open\npicture about.png\nkey Return\nwait 200\ncheck closed");
+  Play("check ask\nwait 700\ncheck open\npicture about.png\nkey Return\nwait 200\ncheck closed");
 }
 
 TEST_F(ApplicationTest, SleepsWhileNothingIsDue) {

@@ -101,15 +101,15 @@ TEST(Desktop, LetsNobodyAnswerWhatHeCannotHaveSeen) {
     Event first;
     std::vector<Press> others;
   } cases[] = {
-      {"presses twice", returnKey, {{150, returnKey, true}, {400, returnKey, false}}},
-      {"hammers", blank, {{250, blank, true}, {250, blank, true}, {310, blank, false}}},
+      {"presses twice", returnKey, {{500, returnKey, true}, {700, returnKey, false}}},
+      {"hammers", blank, {{500, blank, true}, {500, blank, true}, {700, blank, false}}},
       {"clicks twice, slowly", click(9), {{800, click(5), true}, {900, click(5), false}}},
       {"clicks on and on",
        click(9),
        {{800, click(9), true}, {800, click(9), true}, {800, click(9), false}}},
       {"points at the answer", click(9), {{200, click(60), false}, {200, click(60), false}}},
-      {"ends his text", letter, {{200, returnKey, true}, {400, returnKey, false}}},
-      {"types on", letter, {{200, letter, true}, {1000, returnKey, true}, {400, returnKey, false}}},
+      {"ends his text", letter, {{500, returnKey, true}, {700, returnKey, false}}},
+      {"types on", letter, {{200, letter, true}, {1000, returnKey, true}, {700, returnKey, false}}},
       {"answers by a shortcut", letter, {{200, shortcut, false}}},
       {"has read it", returnKey, {{400, press(kKeyTab, '\t'), false}, {50, returnKey, false}}},
   };

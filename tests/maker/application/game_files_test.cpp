@@ -65,7 +65,7 @@ TEST_F(GameFilesTest, NothingIsReplacedWithoutAQuestionAndThereIsALimit) {
   Run(Start("N") + "open MAIN\ncheck work\n" + saveAs + "type one\nkey Return\nopen MAIN\n" +
       saveAs + "type two\nkey Return\nopen MAIN\n" +
       // A third one is refused; the first one is only replaced after a Yes.
-      saveAs + "type three\nkey Return\nwait 300\nkey Return\nwait 200\n" +
+      saveAs + "type three\nkey Return\nwait 700\nkey Return\nwait 200\n" +
       "key Home\nkey Shift+End\ntype ONE\nkey Return\nwait 200\npicture replace.png\nkey "
       "Alt+N\nwait 200\n" +
       "key Return\nwait 200\nkey Alt+Y\nopen MAIN\n");
@@ -97,8 +97,8 @@ TEST_F(GameFilesTest, WhoChoosesTheFolderCannotReplaceTheFilesOfOthers) {
       App().GetPrefs().SetValue("paths", "GamePath", folder.GetPath());
       PostMsg(std::make_unique<SCommandMsg>(kCmdSaveGameAs));
     });
-    return "check work\ncheck " + check + "\nwait 300\ntype " + name +
-           "\nkey Return\nwait 300\nkey Alt+Y\nwait 300\nkey Escape\nwait 300\nkey Escape\nopen "
+    return "check work\ncheck " + check + "\nwait 700\ntype " + name +
+           "\nkey Return\nwait 700\nkey Alt+Y\nwait 700\nkey Escape\nwait 700\nkey Escape\nopen "
            "MAIN\n";
   };
   Run(Start("N") + "open MAIN\n" + saveAs(store_.GetClassesFolder(), "prefs.ini") +
@@ -116,7 +116,7 @@ TEST_F(GameFilesTest, WhoChoosesTheFolderCannotReplaceTheFilesOfOthers) {
   Run(Start("N") + "open MAIN\n" + saveAs(Spec(""), "bens"));
   ASSERT_EQ(game.ReadFromFile(Spec("bens.tpw")), SGameFileState::kGood);
   EXPECT_EQ(game.firstName, "Ben");
-  Run(Start("N") + "open MAIN\ncheck work\nkey Ctrl+S\nwait 300\nkey Return\nopen MAIN\n");
+  Run(Start("N") + "open MAIN\ncheck work\nkey Ctrl+S\nwait 700\nkey Return\nopen MAIN\n");
   EXPECT_TRUE(Spec("Ann Lee.tpw").Exists());
 }
 

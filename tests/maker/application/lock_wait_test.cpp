@@ -21,7 +21,7 @@ class LockWaitTest : public School {
 };
 
 TEST_F(LockWaitTest, TheBoxGoesAsSoonAsTheFileIsFree) {
-  Run("open LOGIN\ncheck wait\nopen SMSGBOX\nwait 300\npicture waiting.png\ncheck release\nopen "
+  Run("open LOGIN\ncheck wait\nopen SMSGBOX\nwait 700\npicture waiting.png\ncheck release\nopen "
       "LOGIN\n");
   EXPECT_TRUE(got_);
 }
@@ -29,14 +29,14 @@ TEST_F(LockWaitTest, TheBoxGoesAsSoonAsTheFileIsFree) {
 TEST_F(LockWaitTest, TheUserMayGiveUpOrWaitAgain) {
   // After 20 seconds comes the question; then the box once more.
   Run("open LOGIN\ncheck wait\nopen SMSGBOX\nwait 21000\nkey Return\nwait 2000\nkey Escape\n"
-      "wait 300\nkey Return\nopen LOGIN\n");
+      "wait 700\nkey Return\nopen LOGIN\n");
   EXPECT_FALSE(got_);
 }
 
 TEST_F(LockWaitTest, ClosingTheWindowGivesUpWithoutAWord) {
   got_ = true;
   Check("quiet", [this] { EXPECT_FALSE(got_); });
-  Run("open LOGIN\ncheck wait\nopen SMSGBOX\nwait 300\nclose\nwait 100\ncheck quiet\nopen LOGIN\n");
+  Run("open LOGIN\ncheck wait\nopen SMSGBOX\nwait 700\nclose\nwait 100\ncheck quiet\nopen LOGIN\n");
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ class PasswordTest : public School {
     return "click 200 " + std::to_string(139 + y) + "\ntype " + text + "\n";
   }
   // A message is confirmed, and the dialog below it stays.
-  static inline const std::string kRefused = "wait 300\nkey Return\nwait 200\n";
+  static inline const std::string kRefused = "wait 700\nkey Return\nwait 200\n";
 };
 
 TEST_F(PasswordTest, TheFirstWhoOpensTheOptionsChoosesThePassword) {
@@ -42,7 +42,7 @@ TEST_F(PasswordTest, ReturnLeadsFromFieldToField) {
 // Nothing is stored then that anybody could be asked for.
 TEST_F(PasswordTest, WhoChoosesNoneIsAskedAgainTheNextTime) {
   RunOptions(
-      "key Return\nopen TEACHER_DLG\nwait 300\nkey Escape\nopen LOGIN\nwait 200\n"
+      "key Return\nopen TEACHER_DLG\nwait 700\nkey Escape\nopen LOGIN\nwait 200\n"
       "key Ctrl+T\nopen SMSGBOX\nwait 200\ntype one\nkey Tab\ntype one\nkey Return\n"
       "open TEACHER_DLG\n");
   EXPECT_EQ(GetPassword(), "one");
@@ -89,7 +89,7 @@ TEST_F(PasswordTest, ADamagedPasswordOpensNothing) {
 
 TEST_F(PasswordTest, NobodyLoggedOnGetsIntoTheOptions) {
   Run(LogOn("Ann", "Lee") +
-      "open MAIN\nkey Ctrl+T\nopen SMSGBOX\nwait 300\nkey Return\nopen MAIN\n");
+      "open MAIN\nkey Ctrl+T\nopen SMSGBOX\nwait 700\nkey Return\nopen MAIN\n");
 }
 
 TEST(SpecialEditText, KeepsTheRealTextInStep) {

@@ -325,8 +325,8 @@ TEST_F(GraphsTest, OwnersHearOfChangesOnceAndOfTheEndAtOnce) {
 
 TEST_F(GraphsTest, StudentsSeeTheirCourse) {
   const auto go = [this](const char* page) {
-    return Do([page] { App().GetMainScreen()->GoToScreen(page); }) + "wait 300\nopen " + page +
-           "\nwait 300\n";
+    return Do([page] { App().GetMainScreen()->GoToScreen(page); }) + "wait 700\nopen " + page +
+           "\nwait 700\n";
   };
   const auto isFirstRow = [this](const char* text) {
     return Do([text] {
@@ -366,8 +366,8 @@ TEST_F(GraphsTest, StudentsSeeTheirCourse) {
        "key PageDown\nkey Down\nwait 100\n", isFirstRow("11: C'"), "key End\nwait 100\n",
        isFirstRow("16: \"\"-"),
        // The upper arrow, and a place beside the slanted track.
-       "click 612 163\nwait 300\n", isFirstRow("15: !?,;"), "click 570 240\nwait 300\n",
-       isFirstRow("15: !?,;"), kPrint, "key Alt+G\nopen GRAPHS\nwait 300\n",
+       "click 612 163\nwait 700\n", isFirstRow("15: !?,;"), "click 570 240\nwait 700\n",
+       isFirstRow("15: !?,;"), kPrint, "key Alt+G\nopen GRAPHS\nwait 700\n",
        LookAtHints("graphs_hints.png", 3),
        isGraph("Lesson Accuracy Graph\nAccuracy Goal: 80%", FourCode("bar "), 99, 75),
        "picture graphs.png\npress 200 90\nwait 100\nmove 200 104\ndrop 200 104\nwait 200\n",
@@ -396,8 +396,8 @@ TEST_F(GraphsTest, TeachersSeeTheSelectedStudent) {
     ASSERT_TRUE(SaveDobMerged(options, GetOptionsFilePath(store, &classes[0], &finn)));
   };
   Run({kToLogin, FillClass(), Do(setGoal), kTeacherOptions,
-       "key Alt+P\nwait 300\nkey Alt+U\nwait 500\npress 400 127\nwait 200\nmove 400 170\n"
-       "drop 400 170\nwait 300\nkey Alt+G\nopen GRAPHS\nwait 300\npicture graphs_teacher.png\n",
+       "key Alt+P\nwait 700\nkey Alt+U\nwait 500\npress 400 127\nwait 200\nmove 400 170\n"
+       "drop 400 170\nwait 700\nkey Alt+G\nopen GRAPHS\nwait 700\npicture graphs_teacher.png\n",
        Do([] {
          ASSERT_TRUE(FindShown<SSobGraph>());
          const SGraphData& graph = *FindShown<SSobGraph>()->GetGraphData();
@@ -407,7 +407,7 @@ TEST_F(GraphsTest, TeachersSeeTheSelectedStudent) {
          EXPECT_EQ(graph.GetValue(0, 3), 95);
          EXPECT_EQ(graph.GetValue(0, 6), -1);
        }),
-       LookAtHints("graphs_teacher_hints.png", 2), "key Return\nwait 300\n",
+       LookAtHints("graphs_teacher_hints.png", 2), "key Return\nwait 700\n",
        Do([] { EXPECT_FALSE(FindShown<SSobGraph>()); })});
 }
 

@@ -20,10 +20,10 @@ class RecordsTest : public ReportProgram {
  protected:
   // Steps through the dialog for a new file, or for one that is there.
   static std::string Save(const std::string& name) {
-    return "open Save As\ntype " + name + "\nkey Return\nwait 300\n";
+    return "open Save As\ntype " + name + "\nkey Return\nwait 700\n";
   }
   static std::string Open(const std::string& name) {
-    return "open Open\ntype " + name + "\nkey Return\nwait 300\n";
+    return "open Open\ntype " + name + "\nkey Return\nwait 700\n";
   }
 
   std::vector<std::string> ReadLines(const char* name) const {
@@ -75,14 +75,14 @@ void DropRightsOfRoot() {
   ASSERT_EQ(syscall(SYS_capset, &header, rights), 0);
 }
 
-constexpr char kReports[] = "key Alt+P\nwait 300\n";
+constexpr char kReports[] = "key Alt+P\nwait 700\n";
 
 TEST_F(RecordsTest, ErrorsByKeyAndHand) {
   Run({kToLogin, FillClass(), kTeacherOptions, kReports,
-       "key Alt+L\nwait 300\nkey Down\nkey Alt+M\n", "wait 300\npicture errors.png\nkey Alt+X\n",
-       Save("keys.csv"), "key Return\nwait 300\n",
-       "key Shift+Tab\nkey Down\nkey Down\nwait 300\npicture hands.png\nkey Alt+X\n",
-       Save("hands.csv"), "key Return\nwait 300\nkey Alt+P\nwait 300\npicture print.png\n"});
+       "key Alt+L\nwait 700\nkey Down\nkey Alt+M\n", "wait 700\npicture errors.png\nkey Alt+X\n",
+       Save("keys.csv"), "key Return\nwait 700\n",
+       "key Shift+Tab\nkey Down\nkey Down\nwait 700\npicture hands.png\nkey Alt+X\n",
+       Save("hands.csv"), "key Return\nwait 700\nkey Alt+P\nwait 700\npicture print.png\n"});
   const std::vector<std::string> keys = ReadLines("keys.csv");
   ASSERT_THAT(keys, SizeIs(2 + 11));
   EXPECT_EQ(keys[0], "Error Report  Class: Room 12  Student: Amy Adams  Mission #: 1");
@@ -97,9 +97,9 @@ TEST_F(RecordsTest, ErrorsByKeyAndHand) {
 
 TEST_F(RecordsTest, GraphsAreThoseOfOneStudent) {
   Run({kToLogin, FillClass(), kTeacherOptions, kReports,
-       "key Alt+U\nwait 300\nkey Alt+G\nwait 300\n",
-       "picture all.png\nkey Return\nwait 300\nkey Shift+Tab\nkey Down\nkey Down\nwait 300\n",
-       "picture summary.png\nkey Alt+G\nopen GRAPHS\nwait 300\npicture graph.png\n", Do([] {
+       "key Alt+U\nwait 700\nkey Alt+G\nwait 700\n",
+       "picture all.png\nkey Return\nwait 700\nkey Shift+Tab\nkey Down\nkey Down\nwait 700\n",
+       "picture summary.png\nkey Alt+G\nopen GRAPHS\nwait 700\npicture graph.png\n", Do([] {
          const SSobGraph* graph = FindShown<SSobGraph>();
          ASSERT_TRUE(graph);
          EXPECT_THAT(graph->GetGraphData()->GetSettings().title.c_str(),
@@ -113,15 +113,15 @@ TEST_F(RecordsTest, EscapeClosesAnOpenListAndThenGoesBack) {
     return Do([shown] { EXPECT_EQ(FindShown<SProgressResultsTable>() != nullptr, shown); });
   };
   Run({kToLogin, FillClass(), kTeacherOptions, kReports,
-       "key Alt+U\nwait 300\nclick 500 127\nwait 300\nkey Escape\nwait 300\n", expectTable(true),
-       "key Escape\nwait 300\n", expectTable(false)});
+       "key Alt+U\nwait 700\nclick 500 127\nwait 700\nkey Escape\nwait 700\n", expectTable(true),
+       "key Escape\nwait 700\n", expectTable(false)});
 }
 
 TEST_F(RecordsTest, WhatWasSelectedIsDeletedAndNothingElse) {
   const SResultSelection selection{{}, 2, 3, SDateRange::kOnOrBefore, "12/31/00"};
   size_t all = 0, selected = 0;
   int errors = 0;
-  Run({kToLogin, FillClass(), kTeacherOptions, kReports, "key Alt+M\nwait 300\n", Do([&] {
+  Run({kToLogin, FillClass(), kTeacherOptions, kReports, "key Alt+M\nwait 700\n", Do([&] {
          all = Count();
          selected = Count(selection);
          errors = CountErrors();
@@ -129,40 +129,40 @@ TEST_F(RecordsTest, WhatWasSelectedIsDeletedAndNothingElse) {
        // From the button back to the date, then to the missions.
        "key Shift+Tab\nkey Down\nkey Tab\ntype 12/31/00\nkey Shift+Tab\n"
        "key Shift+Tab\nkey Down\nkey Tab\ntype 2\nkey Tab\ntype 3\n"
-       "picture maintenance.png\nkey Alt+W\nwait 300\npicture deletion.png\n",
+       "picture maintenance.png\nkey Alt+W\nwait 700\npicture deletion.png\n",
        // Return answers No.
-       "key Alt+D\nwait 300\npicture confirm.png\nkey Return\nwait 300\n",
+       "key Alt+D\nwait 700\npicture confirm.png\nkey Return\nwait 700\n",
        Do([&] { EXPECT_EQ(Count(), all); }),
-       "key Alt+W\nwait 300\nkey Alt+D\nwait 300\nkey Alt+Y\nwait 300\npicture deleted.png\n",
+       "key Alt+W\nwait 700\nkey Alt+D\nwait 700\nkey Alt+Y\nwait 700\npicture deleted.png\n",
        Do([&] {
          EXPECT_GT(selected, 50u);
          EXPECT_EQ(Count(selection), 0u);
          EXPECT_EQ(Count(), all - selected);
          EXPECT_LT(CountErrors(), errors);
        }),
-       "key Alt+O\nwait 300\nkey Alt+Y\nwait 300\npicture optimized.png\n",
+       "key Alt+O\nwait 700\nkey Alt+Y\nwait 700\npicture optimized.png\n",
        Do([&] { EXPECT_EQ(Count(), all - selected); })});
 }
 
 // She finds nothing, goes back, and corrects the date: the student is still the one she chose.
 TEST_F(RecordsTest, WhoGoesBackFindsEachChoiceAsItWas) {
   size_t all = 0, selected = 0;
-  Run({kToLogin, FillClass(), kTeacherOptions, kReports, "key Alt+M\nwait 300\n", Do([&] {
+  Run({kToLogin, FillClass(), kTeacherOptions, kReports, "key Alt+M\nwait 700\n", Do([&] {
          all = Count();
          selected = Count({.student = ReadStudents(kClassName)[1]});
        }),
-       "click 300 211\nkey Down\nkey Down\nkey Return\nwait 300\n"  // the second student
-       "click 240 311\nkey Down\nkey Return\nwait 300\nclick 370 316\ntype 1/1/99\n"
-       "key Alt+W\nwait 300\nkey Escape\nwait 300\n"
-       "key Shift+Tab\nkey Home\nkey Shift+End\ntype 1/1/09\nkey Alt+W\nwait 300\nkey Alt+D\n"
-       "wait 300\npicture confirm_one.png\n",
+       "click 300 211\nkey Down\nkey Down\nkey Return\nwait 700\n"  // the second student
+       "click 240 311\nkey Down\nkey Return\nwait 700\nclick 370 316\ntype 1/1/99\n"
+       "key Alt+W\nwait 700\nkey Escape\nwait 700\n"
+       "key Shift+Tab\nkey Home\nkey Shift+End\ntype 1/1/09\nkey Alt+W\nwait 700\nkey Alt+D\n"
+       "wait 700\npicture confirm_one.png\n",
        Do([&] {
          const auto* question = FindShown<STextSob>();
          ASSERT_TRUE(question);
          const SString start = SString().Format("%d records of ", static_cast<int>(selected));
          EXPECT_TRUE(question->GetText().StartsWith(start)) << question->GetText().c_str();
        }),
-       "key Alt+Y\nwait 300\n", Do([&] { EXPECT_EQ(Count(), all - selected); })});
+       "key Alt+Y\nwait 700\n", Do([&] { EXPECT_EQ(Count(), all - selected); })});
 }
 
 TEST_F(RecordsTest, AnAmpersandInTheNameOfAClassIsShown) {
@@ -171,7 +171,7 @@ TEST_F(RecordsTest, AnAmpersandInTheNameOfAClassIsShown) {
          ASSERT_TRUE(App().GetStore().ReadClassList(&classes));
          ASSERT_TRUE(App().GetStore().RenameClass(classes[0], nullptr, "R&D"));
        }),
-       kTeacherOptions, kReports, "key Alt+M\nwait 300\nkey Alt+W\nwait 300\n", Do([] {
+       kTeacherOptions, kReports, "key Alt+M\nwait 700\nkey Alt+W\nwait 700\n", Do([] {
          const auto* title = FindShown<STextSob>();
          ASSERT_TRUE(title);
          EXPECT_EQ(title->GetText(), "Progress Records to be Deleted for R&D");
@@ -186,23 +186,23 @@ TEST_F(RecordsTest, MoreThanIsListedIsDeletedToo) {
          const SOpenQuery open(results, SOpenQuery::kLocked);
          for (int i = 0; i < kMore; ++i) ASSERT_TRUE(results.Append());
        }),
-       kTeacherOptions, kReports, "key Alt+M\nwait 300\nkey Alt+W\nwait 300\npicture limit.png\n",
-       "key Return\nwait 300\npicture many.png\nkey Alt+D\nwait 300\nkey Alt+Y\nwait 300\n", Do([] {
+       kTeacherOptions, kReports, "key Alt+M\nwait 700\nkey Alt+W\nwait 700\npicture limit.png\n",
+       "key Return\nwait 700\npicture many.png\nkey Alt+D\nwait 700\nkey Alt+Y\nwait 700\n", Do([] {
          EXPECT_EQ(Count(), 0u);
          EXPECT_EQ(CountErrors(), 0);
        })});
 }
 
 TEST_F(RecordsTest, AClassIsExportedAndImported) {
-  Run({kToLogin, FillClass(), kTeacherOptions, "key Alt+I\nwait 300\nkey Down\nwait 300\n",
-       "picture students.png\nkey Alt+X\nwait 300\npicture export.png\nkey Return\n",
-       Save("class.csv"), "picture exported.png\nkey Return\nwait 300\n", Do([] {
+  Run({kToLogin, FillClass(), kTeacherOptions, "key Alt+I\nwait 700\nkey Down\nwait 700\n",
+       "picture students.png\nkey Alt+X\nwait 700\npicture export.png\nkey Return\n",
+       Save("class.csv"), "picture exported.png\nkey Return\nwait 700\n", Do([] {
          SLoginList classes;
          ASSERT_TRUE(App().GetStore().ReadClassList(&classes));
          ASSERT_TRUE(App().GetStore().RenameClass(classes[0], nullptr, "Room 13"));
        }),
        "key Alt+I\n", Open("class.csv"),
-       "picture imported.png\nkey Return\nwait 300\npicture both.png\n", Do([] {
+       "picture imported.png\nkey Return\nwait 700\npicture both.png\n", Do([] {
          EXPECT_THAT(ReadStudents("Room 12"), SizeIs(kStudents));
          EXPECT_THAT(ReadStudents("Room 13"), SizeIs(kStudents));
        })});
@@ -211,11 +211,11 @@ TEST_F(RecordsTest, AClassIsExportedAndImported) {
 TEST_F(RecordsTest, AnExportSaysThatAClassCannotBeRead) {
   const std::filesystem::path students = folder_ + "data/tapwise/Classes.tpw/Default/Students";
   Run({kToLogin, FillClass(), kTeacherOptions,
-       "key Alt+I\nwait 300\nkey Down\nkey Alt+X\nwait 300\n", Do([&] {
+       "key Alt+I\nwait 700\nkey Down\nkey Alt+X\nwait 700\n", Do([&] {
          DropRightsOfRoot();
          std::filesystem::permissions(students, std::filesystem::perms::none);
        }),
-       "key Return\nwait 300\n", Do([&] {
+       "key Return\nwait 700\n", Do([&] {
          std::filesystem::permissions(students, std::filesystem::perms::owner_all);
          const auto* message = FindShown<STextSob>();
          ASSERT_TRUE(message);

@@ -43,13 +43,13 @@ class ReportsTest : public ReportProgram {
   // From the login screen to a report, by its shortcut.
   std::vector<std::string> Open(const std::string& report) {
     return {kToLogin, FillClass(), kTeacherOptions, "key Alt+P\nwait 200\n",
-            "key Alt+" + report + "\nwait 300\n"};
+            "key Alt+" + report + "\nwait 700\n"};
   }
   void RunWith(std::vector<std::string> script, const std::vector<std::string>& more) {
     script.insert(script.end(), more.begin(), more.end());
     Run(script);
   }
-  static constexpr char kExport[] = "key Alt+X\nopen Save As\nkey Return\nwait 300\nkey Return\n";
+  static constexpr char kExport[] = "key Alt+X\nopen Save As\nkey Return\nwait 700\nkey Return\n";
 
   static std::vector<std::string> GetColumn(int column, int rows) {
     std::vector<std::string> texts;
@@ -93,19 +93,19 @@ TEST_F(ReportsTest, ComeBackFromTheErrorsToTheSameStudent) {
   RunWith(Open("L"), {// Without a lesson there is nothing to look at.
                       "key Alt+M\nwait 200\npicture report_none.png\nkey Return\nwait 100\n",
                       chooseFinn, "wait 200\n", Do(isWithFinn), "repeat Down 6\nwait 100\n",
-                      "key Alt+M\nwait 300\npicture report_errors.png\n", Do([] {
+                      "key Alt+M\nwait 700\npicture report_errors.png\n", Do([] {
                         ASSERT_TRUE(FindShown<SSobGraphList>());
                         EXPECT_GT(FindShown<SSobGraphList>()->GetItemCount(), 10);
                       }),
                       "key Alt+P\nopen Print\nkey Return\nanswer Ok\nwait 200\n",
                       Do([] { EXPECT_THAT(CountPages(), ElementsAre(1)); }),
-                      "key Escape\nwait 300\n", Do(isWithFinn)});
+                      "key Escape\nwait 700\n", Do(isWithFinn)});
 }
 
 TEST_F(ReportsTest, AreExportedAsTheyAreShown) {
   const std::string chooseCarla = "press 400 120\nwait 100\nmove 400 160\nwait 50\ndrop 400 125\n";
   RunWith(Open("L"), {chooseCarla, "wait 200\nclick 110 170\nwait 100\n", kExport,
-                      "wait 100\nkey Escape\nwait 200\nkey Alt+Y\nwait 300\n", chooseCarla,
+                      "wait 100\nkey Escape\nwait 200\nkey Alt+Y\nwait 700\n", chooseCarla,
                       "wait 200\n", kExport});
   EXPECT_EQ(Get("tpwlessn.csv"),
             "\"Lesson Report  Class:Room 12  Student:Carla Smith, Jr.\"\r\n"
@@ -130,7 +130,7 @@ TEST_F(ReportsTest, AreExportedAsTheyAreShown) {
 TEST_F(ReportsTest, TellWhenAFileCannotBeWritten) {
   SFile holder;
   ASSERT_TRUE(holder.Open(SOpenMode::kRead, Put("tpwlessn.csv", "older")));
-  RunWith(Open("L"), {"key Alt+X\nopen Save As\nkey Return\nanswer Yes\nwait 300\n", Do([] {
+  RunWith(Open("L"), {"key Alt+X\nopen Save As\nkey Return\nanswer Yes\nwait 700\n", Do([] {
                         EXPECT_STREQ(
                             FindShown<STextSob>()->GetText().c_str(),
                             "Unable to access the file tpwlessn.csv. No data was exported.");
@@ -144,7 +144,7 @@ TEST_F(ReportsTest, ArePrintedForAllOrForEachStudent) {
   const std::string printTwice =
       "open Print\nkey Tab\nkey Tab\ntype 2\nkey Return\nanswer Ok\nwait 200\n";
   RunWith(Open("L"), {"key Alt+P\n", print, "key Alt+R\n", printTwice,
-                      "key Escape\nwait 200\nkey Alt+O\nwait 300\nkey Alt+P\n", print,
+                      "key Escape\nwait 200\nkey Alt+O\nwait 700\nkey Alt+P\n", print,
                       Do([] { EXPECT_THAT(CountPages(), ElementsAre(4, 50, 1)); })});
 }
 
@@ -215,7 +215,7 @@ TEST_F(ReportsTest, CertificatesAreForThoseWhoHaveDoneAll) {
   };
   std::vector<std::string> script = Open("O");
   script.insert(script.end() - 1, Do(graduate));
-  RunWith(script, {"click 330 451\nwait 300\n", "key Return\nwait 300\nkey Return\nwait 200\n",
+  RunWith(script, {"click 330 451\nwait 700\n", "key Return\nwait 700\nkey Return\nwait 200\n",
                    "key Alt+A\nwait 100\npicture report_certificates.png\n", Do([] {
                      const auto* list = FindShown<SBoxCheckList>();
                      ASSERT_TRUE(list);

@@ -212,7 +212,7 @@ TEST_F(ScreenTest, BlocksPressesAfterASwitch) {
     EXPECT_EQ(corner, (SPoint{0, 38}));
     gLog.clear();
   });
-  Run("wait 100\ncheck place\nclick 50 100\nwait 300\nclick 60 100\nwait 20");
+  Run("wait 100\ncheck place\nclick 50 100\nwait 700\nclick 60 100\nwait 20");
   EXPECT_THAT(Log(gLog.begin(), gLog.begin() + 2),
               ElementsAre("FIRST press 60 62", "FIRST release"));
 }

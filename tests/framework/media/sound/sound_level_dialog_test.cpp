@@ -45,7 +45,7 @@ class SoundLevelDialogTest : public ControlScreenTest {
 };
 
 TEST_F(SoundLevelDialogTest, SetsTheLevelByKeysAndPlaysIt) {
-  RunDialog("key Right\nkey Right\nwait 300\ncheck level\nkey Return\n");
+  RunDialog("key Right\nkey Right\nwait 700\ncheck level\nkey Return\n");
   EXPECT_EQ(levels_, (std::vector<int>{52, 52}));
   EXPECT_EQ(result_, 1);
   EXPECT_TRUE(WasHeard());
