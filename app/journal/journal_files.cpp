@@ -181,14 +181,17 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, SJournalCo
 
 void SJournalFiles::SaveUnasked() {
   if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
-  for (const SJournalContent& content : {editor_.FindLost(), editor_.GetContent()})
-    if (!content.IsEmpty()) Store(content);
+  const SJournalContent page = editor_.GetContent(), lost = editor_.FindLost();
+  const bool isPageOfFile = IsOfFile(page);
+  // The page keeps its file. It comes last, since that is what the student worked on.
+  if (!lost.IsEmpty()) SJournalFiles(*this).Store(lost, !isPageOfFile && IsOfFile(lost));
+  if (!page.IsEmpty()) Store(page, isPageOfFile);
 }
 
 // Puts the content into the file that it belongs to, or else into a new one: where the student
 // would have saved it, or on this computer when that can't be written to.
-void SJournalFiles::Store(const SJournalContent& content) {
-  if (IsOfFile(content) && Write(file_, name_, content, true)) return;
+void SJournalFiles::Store(const SJournalContent& content, bool isOfFile) {
+  if (isOfFile && Write(file_, name_, content, true)) return;
   const SString& extension = GetJournalType().GetExtension();
   const SString name = GetFreeName();
   for (SFileSpec file : {GetFolderToSave(GetJournalTypes()), GetOwnFolder()}) {

@@ -39,7 +39,7 @@ class SJournalFiles {
   bool Read(const SFileSpec& file, const SString& name);
   bool Write(const SFileSpec& file, const SString& name, SJournalContent content,
              bool quiet = false);
-  void Store(const SJournalContent& content);
+  void Store(const SJournalContent& content, bool isOfFile);
   SJournalContent GetWork() const;
   SFileSpec GetOwnFolder() const;  // on this computer
   void SetFile(const SFileSpec& file, const SString& name, SJournalDocument document);

@@ -19,11 +19,11 @@ void SJournalHistory::SetSaved() {
 // A slip takes a selection away, and half of the text or more. What somebody deletes letter by
 // letter, or goes back from, he looks at.
 SJournalContent SJournalHistory::FindLost() {
-  constexpr int32_t kFewWords = 20;  // which nobody misses who has written on since
+  constexpr int32_t kFewWords = 20;  // which nobody misses
   Finish();
   const bool isEmpty = content_.IsEmpty();
   SJournalContent lost;
-  int32_t longest = isEmpty ? 0 : kFewWords;
+  int32_t longest = 0;
   const auto goBack = [&](std::span<const Step> steps) {
     SJournalContent version = content_;
     for (; !steps.empty(); steps = steps.first(steps.size() - 1)) {
@@ -32,8 +32,9 @@ SJournalContent SJournalHistory::FindLost() {
       const int32_t taken = wasSelected ? step.text.GetLength() : 0;
       step.Go(version);
       const int32_t length = version.text.GetLength();
-      const bool isSlip = isEmpty || 2 * taken >= length;
-      if (length <= longest || !isSlip || content_.HoldsMostOf(version)) continue;
+      const bool isSlip = 2 * taken >= length, isLong = length > kFewWords;
+      const bool isMissed = isEmpty ? isSlip || isLong : isSlip && isLong;
+      if (length <= longest || !isMissed || content_.HoldsMostOf(version)) continue;
       longest = length;
       lost = version;
     }

@@ -304,15 +304,19 @@ TEST_F(NotebookTest, APageThatASlipHasWipedIsNotLeftWithoutAQuestion) {
 }
 
 TEST_F(NotebookTest, AWordThatWasTakenBackIsNoStory) {
-  Write("type f\nkey Backspace\nkey Alt+M\nopen MAIN\n");
+  Write("type hi you\nkey Backspace\nrepeat Backspace 5\nkey Alt+M\nopen MAIN\n");
 }
 
 TEST_F(NotebookTest, AStoryIsNotReplacedByAnother) {
   Write(
       "type Once there was a bear\nkey Alt+S\nopen SMSGBOX\ntype Bear\nkey Return\nopen JOURNAL\n"
       "wait 100\nkey Ctrl+A\ntype My dog barks at cars\nkey Alt+S\nopen SMSGBOX\nkey Return\n"
-      "open JOURNAL\nwait 100\n" +
-      ExpectDocuments({{"Bear", "Once there was a bear"}, {"Bear 2", "My dog barks at cars"}}));
+      "open JOURNAL\nwait 100\nkey Ctrl+A\ntype hello wrold\nkey Alt+S\nopen SMSGBOX\nkey Return\n"
+      // A mistake that is put right makes no other one.
+      "open JOURNAL\nwait 100\nrepeat Backspace 4\ntype orld\nkey Alt+S\nwait 100\n" +
+      ExpectDocuments({{"Bear", "Once there was a bear"},
+                       {"Bear 2", "My dog barks at cars"},
+                       {"Bear 3", "hello world"}}));
 }
 
 TEST_F(NotebookTest, WhatANamesakeWroteStays) {
@@ -344,14 +348,14 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
   // What a slip has wiped out is as it was. What was put right has made no other document.
   Run(again + Expect("three one two, go") +
       ExpectDocuments({{"Untitled", "One, two, three"}, {"Untitled 2", "three one two, go"}}) +
-      "key Alt+Shift+N\nwait 100\ntype Saved\n" +
+      "key Alt+Shift+N\nwait 100\ntype Saved here\n" +
       "key Alt+S\nopen SMSGBOX\ntype Saved\nkey Return\nopen JOURNAL\nwait 100\n");
   // What was typed since the document was saved outlives the last slip too.
-  Run(again + Expect("Saved") + "type , and written on for long\nkey Ctrl+A\ntype fter\n");
+  Run(again + Expect("Saved here") + "type , and written on for long\nkey Ctrl+A\ntype fter\n");
   Run(again + Expect("fter") +
       ExpectDocuments({{"Untitled", "One, two, three"},
                        {"Untitled 2", "three one two, go"},
-                       {"Saved", "Saved, and written on for long"},
+                       {"Saved", "Saved here, and written on for long"},
                        {"Saved 2", "fter"}}) +
       "key Alt+Shift+N\nwait 100\ntype We went to the zoo today.\n" +
       "key Ctrl+A\ntype fter that we all had ice cream.\n");
@@ -361,7 +365,7 @@ TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
                        {"Untitled 2", "three one two, go"},
                        {"Untitled 3", "We went to the zoo today."},
                        {"Untitled 4", "fter that we all had ice cream."},
-                       {"Saved", "Saved, and written on for long"},
+                       {"Saved", "Saved here, and written on for long"},
                        {"Saved 2", "fter"}}));
 }
 
