@@ -153,6 +153,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
   bool IsNameBegun() const;
+  void NameFieldEntered(bool isLastName);
   bool EndTry();
   void GoToNameField();
   void SearchStudent(char ch);
@@ -167,6 +168,7 @@ class SOrbLoginScreen : public SSobScreen {
   SString rowName_;             // the name in the fields, when it is there since a row was chosen
   bool typesLastName_ = false;  // the field that had the focus last
   bool isNameTried_ = false;    // it is whole: a letter begins another one, Tab the last name
+  SString triedTexts_[2];       // of the two fields, as they stood then
   SString nameToComplete_;      // what stood there when the last name was asked for
   SString searchedName_;        // its beginning, where there are no fields to type it in
 };

@@ -30,8 +30,11 @@ const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
   return list ? GetPerson(*list, list->GetValue()) : nullptr;
 }
 
+// A list may show "Lee, Ann", and so that is what she types.
 SString GetTypedName(const SSobCtrlEditText* field) {
-  return field ? TidyName(field->GetText()) : SString();
+  const SString name = field ? TidyName(field->GetText()) : SString();
+  const int comma = name.Find(',');
+  return comma < 0 ? name : TidyName(name.Mid(comma + 1) + " " + name.Left(comma));
 }
 
 // Asks with No as the default, which is the answer of whoever doesn't read the question.
@@ -105,7 +108,7 @@ void SOrbLoginScreen::ForgetStudent() {
 
 void SOrbLoginScreen::ClassSelected() {
   DropNamesOfRow();
-  searchedName_ = SString();
+  searchedName_ = nameToComplete_ = SString();
   if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
     app_.GetLogin().classLogin = *chosen;
   }
@@ -131,6 +134,8 @@ bool SOrbLoginScreen::LogOn(const SLoginNameObj& student) {
 // Whatever keeps a name from logging on, it stays as it is, and nobody types on at it.
 bool SOrbLoginScreen::ChooseStudent() {
   isNameTried_ = true;
+  if (firstNameField_) triedTexts_[false] = firstNameField_->GetText();
+  if (lastNameField_) triedTexts_[true] = lastNameField_->GetText();
   GetLogOnButtons().front()->MakeDefault();
   if (IsClassMissing()) {
     ShowHint(true);
@@ -148,7 +153,6 @@ bool SOrbLoginScreen::ChooseStudent() {
     if (typed.isShared) {
       // Whoever stays with it has no other name.
       if (GetNameInFields() != nameToComplete_) return AskForLastName();
-      chosen = FindByName(students, first, last);
       if (chosen && !AskWhetherListed(*chosen, app_.GetLogin().classLogin)) return false;
     }
     if (!chosen && ChangeToOwnClass(first, last)) return ChooseStudent();
@@ -198,8 +202,8 @@ bool SOrbLoginScreen::ChangeToOwnClass(const SString& first, const SString& last
 // says that he is that one.
 const SLoginNameObj* SOrbLoginScreen::FindWithFewerNames(SString name) const {
   const SLoginNameObj* listed = nullptr;
-  while (!listed && !name.IsEmpty()) {
-    name = name.Left(std::max(name.ReverseFind(' '), 0));
+  for (int blank = name.ReverseFind(' '); !listed && blank > 0; blank = name.ReverseFind(' ')) {
+    name = name.Left(blank);
     listed = FindByTypedName(app_.GetLoginLists().students, name).person;
   }
   return listed && AskWhetherListed(*listed, app_.GetLogin().classLogin) ? listed : nullptr;
@@ -357,7 +361,7 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
       if (isList && !app_.IsLoginBusy()) id == kClassList ? ClassSelected() : StudentSelected();
       return isList;
     case kNotifyFocusGained:
-      if (id == kFirstNameField || id == kLastNameField) typesLastName_ = id == kLastNameField;
+      if (id == kFirstNameField || id == kLastNameField) NameFieldEntered(id == kLastNameField);
       return false;
     case kNotifyDoubleClick:
       if (id == kStudentList) {
@@ -476,6 +480,12 @@ bool SOrbLoginScreen::IsNameBegun() const {
   const SString name = GetNameInFields();
   return !name.IsEmpty() && name != rowName_ &&
          (isNameTried_ || IsInNameField() || (classList_ && classList_->IsFocused()));
+}
+
+// Whoever clicks into a name that was tried types it anew.
+void SOrbLoginScreen::NameFieldEntered(bool isLastName) {
+  typesLastName_ = isLastName;
+  if (GetNameField().GetText() == triedTexts_[isLastName]) GetNameField().SelectAll();
 }
 
 // Answers whether the next key follows a name that was tried. It doesn't when somebody has gone

@@ -188,8 +188,10 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", "key Backspace\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Le\n", "", kLastName + "type e\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type An\nkey Tab\ntype Lee\n", "", kFirstName + "type n\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Le\n", "", kLastName + "type Lee\n",
+     "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type An\nkey Tab\ntype Lee\n", "", kFirstName + "type Ann\n",
+     "Ann Lee"},
     {kOneField, "Ann", "type Anm\n", "", "type Ann\n", "Ann"},
     {kTwoFields, "Bo", "type Zoe\n", "", "key Tab\ntype Fox\n", "Zoe Fox"},
     {kOneField, "Bo", "type Zoe\n", "", "key Tab\ntype Fox\n", "Zoe Fox"},
@@ -218,6 +220,9 @@ const std::vector<NamingCase> kNamingCases = {
     // Others go on after his whole name: he says it once more.
     {kOneField, "Jose Garcia-Lopez", "type Jose Garcia\n", "", "wait 10\n", "Jose Garcia"},
     {kTwoFields, "Ann,Ann Moor", "type Ann\n", "", "type Ann\n", "Ann"},
+    {kTwoFields, "Zo\xEB,Zoe Yang", "type Zoe\n", "", "wait 10\n", "Zo\xEB"},
+    {kTwoFields, "',Bo", "type Zoe\n", "Zoe"},
+    {kTwoFields, "Ann Lee", "type Lee, Ann\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type ann\n", "", "type Ann Lee\n", "Ann Lee"},
     // What a chosen row has put into the fields was not typed.
     {kTwoFields, "Ann Lee,Bo Li", "key Down\nkey Tab\n", "Ann Lee"},
