@@ -1,6 +1,7 @@
 #include "app/journal/text/journal_content.h"
 
 #include <algorithm>
+#include <array>
 #include <set>
 #include <sstream>
 #include <string>
@@ -25,14 +26,15 @@ std::vector<std::string> GetWords(const std::string& text) {
 }  // namespace
 
 bool SJournalContent::HoldsMostOf(const SJournalContent& before) const {
-  using Pair = std::pair<std::string, std::string>;
+  using Row = std::array<std::string, 3>;
   const std::vector<std::string> now = GetWords(text.GetChars()),
                                  old = GetWords(before.text.GetChars());
-  std::set<Pair> pairs;
-  for (size_t i = 1; i < now.size(); ++i) pairs.emplace(now[i - 1], now[i]);
+  std::set<Row> rows;
+  for (size_t i = 2; i < now.size(); ++i) rows.insert({now[i - 2], now[i - 1], now[i]});
   std::vector<bool> stands(old.size());
-  for (size_t i = 1; i < old.size(); ++i) {
-    if (pairs.contains(Pair{old[i - 1], old[i]})) stands[i - 1] = stands[i] = true;
+  for (size_t i = 2; i < old.size(); ++i) {
+    if (rows.contains(Row{old[i - 2], old[i - 1], old[i]}))
+      stands[i - 2] = stands[i - 1] = stands[i] = true;
   }
   const auto gone = std::count(stands.begin() + 1, stands.end() - 1, false);
   return gone <= std::max<std::ptrdiff_t>(std::ssize(old) / 2 - 1, 1) &&

@@ -25,8 +25,8 @@ struct SJournalContent {
   bool IsEmpty() const { return text.IsEmpty() && pictures.empty(); }
 
   // Whether this is what somebody made of `before` by writing on and putting mistakes right: at
-  // least half of the words still stand here, each beside one of its neighbours. The words alone
-  // prove nothing, for another story about the same dog has them too. One may always be gone.
+  // least half of the words still stand here, each in a row of three. The words alone prove
+  // nothing, for another story about the same dog has them too. One may always be gone.
   bool HoldsMostOf(const SJournalContent& before) const;
 
   bool operator==(const SJournalContent&) const = default;

@@ -311,12 +311,13 @@ TEST_F(NotebookTest, AStoryIsNotReplacedByAnother) {
   Write(
       "type Once there was a bear\nkey Alt+S\nopen SMSGBOX\ntype Bear\nkey Return\nopen JOURNAL\n"
       "wait 100\nkey Ctrl+A\ntype My dog barks at cars\nkey Alt+S\nopen SMSGBOX\nkey Return\n"
-      "open JOURNAL\nwait 100\nkey Ctrl+A\ntype hello wrold\nkey Alt+S\nopen SMSGBOX\nkey Return\n"
+      "open JOURNAL\nwait 100\nkey Ctrl+A\ntype hello to the wrold\nkey Alt+S\nopen SMSGBOX\nkey "
+      "Return\n"
       // A mistake that is put right makes no other one.
       "open JOURNAL\nwait 100\nrepeat Backspace 4\ntype orld\nkey Alt+S\nwait 100\n" +
       ExpectDocuments({{"Bear", "Once there was a bear"},
                        {"Bear 2", "My dog barks at cars"},
-                       {"Bear 3", "hello world"}}));
+                       {"Bear 3", "hello to the world"}}));
 }
 
 TEST_F(NotebookTest, WhatANamesakeWroteStays) {
