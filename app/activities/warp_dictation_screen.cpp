@@ -172,7 +172,9 @@ void SWarpDictationScreen::SetUpClock() {
   clock_.SetLayer(3);
   clock_.SetContainer(GetContainer());
   clock_.Show(!isDictation_ && Options().showTimer);
-  session_.numWordsGoal = static_cast<int16_t>(minutes * session_.wpmGoal);
+  int words = 0;
+  for (const SString& line : session_.stringsToType) words -= CountWords(0, line);
+  session_.numWordsGoal = static_cast<int16_t>(std::min(minutes * session_.wpmGoal, words));
 }
 
 void SWarpDictationScreen::SetUpButton(KeyCapButton& button, uint16_t id, STextId textId,

@@ -163,10 +163,7 @@ void SLessonExercisesScreen::ShowLine() {
   if (text.IsEmpty()) return reportDelay_.Start(kReportDelay, this, kReportDue);
 
   SExerciseContent::SetPosition(Lesson(), position);
-  if (position.stage != stage) {
-    LayOutStage();
-    App().SaveProgress();
-  }
+  if (position.stage != stage) LayOutStage();
   line_.SetText(text);
   line_.SetCaretActive(true);
   PromptNextChar();
@@ -268,6 +265,7 @@ void SLessonExercisesScreen::JudgeLine() {
   } else {
     RefuseLine(score);
   }
+  App().SaveProgress();  // the power may go at any time
   UpdateProgressBar();
   score_.Show(GetContainer(), score, typingFont_, this, kScoreShown);
 }

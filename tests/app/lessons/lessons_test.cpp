@@ -240,15 +240,16 @@ TEST_F(LessonTest, ALetterThatKeepsGoingWrongIsPractised) {
 TEST_F(LessonTest, AGameIsOfferedAndTheLineThatIsDueWaits) {
   Check("soon", [] { App().GetOptions().Set(App().GetOptions().gamebreakInterval, 0); });
   const struct {
+    const char* who;
     const char* typed;
     Position due;
-  } cases[] = {{"fj", {1, 1}}, {"xfj", {1, 0}}};
-  for (const auto& [typed, due] : cases) {
+  } cases[] = {{"Ann", "fj", {1, 1}}, {"Bob", "xfj", {1, 0}}};
+  for (const auto& [who, typed, due] : cases) {
     Check("break", [due = due] {
       EXPECT_TRUE(App().IsGameBreak());
       EXPECT_EQ(SExerciseContent::GetPosition(Lesson()), due);
     });
-    Run(LogOn("Ann", "Lee") + "check soon\ncheck exercises\n" + Type("LESSON_EXERCISES", typed) +
+    Run(LogOn(who, "Lee") + "check soon\ncheck exercises\n" + Type("LESSON_EXERCISES", typed) +
         kNextLine + "open SMSGBOX\nwait 50\nkey Alt+Y\nwait 1\n" + "check break\n");
   }
 }
