@@ -34,6 +34,12 @@ constexpr uint32_t kTimeToRead = 1000;      // ms, of a hint
 
 SString LineSound(int mission, int line) { return SString().Format("DS_%d_%d", mission, line); }
 
+int CountWordsOf(const SArray<SString>& lines) {
+  int words = 0;
+  for (const SString& line : lines) words -= CountWords(0, line);
+  return words;
+}
+
 }  // namespace
 
 SWarpDictationScreen::SWarpDictationScreen(SScreenContainer* host)
@@ -172,8 +178,7 @@ void SWarpDictationScreen::SetUpClock() {
   clock_.SetLayer(3);
   clock_.SetContainer(GetContainer());
   clock_.Show(!isDictation_ && Options().showTimer);
-  int words = 0;
-  for (const SString& line : session_.stringsToType) words -= CountWords(0, line);
+  const int words = CountWordsOf(session_.stringsToType);
   session_.numWordsGoal = static_cast<int16_t>(std::min(minutes * session_.wpmGoal, words));
 }
 
@@ -353,9 +358,7 @@ void SWarpDictationScreen::EndTest() {
   state_ = State::kOver;
   const uint32_t seconds = (typingTime_.GetElapsed() + 500) / 1000;
   session_.timeToTakeInSec = static_cast<int16_t>(std::clamp<uint32_t>(seconds, 1, INT16_MAX));
-  int words = 0;
-  for (const SString& typed : session_.typedStrings) words -= CountWords(0, typed);
-  session_.numberOfWordsTyped = static_cast<int16_t>(words);
+  session_.numberOfWordsTyped = static_cast<int16_t>(CountWordsOf(session_.typedStrings));
 
   GetContainer()->BeginChange();
   field_.MarkErrors(!IsWholeText(), 0);

@@ -188,8 +188,8 @@ void SJournalFiles::SaveUnasked() {
   if (!page.IsEmpty()) Store(page, isPageOfFile);
 }
 
-// Puts the content into the file that it belongs to, or else into a new one: where the student
-// would have saved it, or on this computer when that can't be written to.
+// Puts the content into the present file when it belongs there, or else into a new one: where the
+// student would have saved it, or on this computer when that can't be written to.
 void SJournalFiles::Store(const SJournalContent& content, bool isOfFile) {
   if (isOfFile && Write(file_, name_, content, true)) return;
   const SString& extension = GetJournalType().GetExtension();

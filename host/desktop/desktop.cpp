@@ -56,7 +56,8 @@ bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
   const auto character = static_cast<uint8_t>(event.character);
   isText_ = IsPlainKey(event) && (character > ' ' || (character == ' ' && isText_ && goesOn));
   pressed_ = event;
-  rowEnds_ = Now() + (isKey && !(isText_ && isLeftOver) ? kAgain : kRead);
+  const bool isBlind = isText_ && isLeftOver;
+  rowEnds_ = Now() + (isKey && !isBlind ? kAgain : kRead);
   return isLeftOver;
 }
 

@@ -132,7 +132,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool ChangeToOwnClass(const SString& first, const SString& last);
   const SLoginNameObj* FindWithFewerNames(SString name) const;
   bool AskWhetherListed(const SLoginNameObj& student, const SLoginNameObj& classLogin) const;
-  bool AskForLastName();  // false: nobody has logged on
+  void AskForLastName();
   bool DropRepeatedName();
   void EndName();
   bool AddTypedStudent(const SString& first, const SString& last);

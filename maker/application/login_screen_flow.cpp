@@ -30,7 +30,7 @@ const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
   return list ? GetPerson(*list, list->GetValue()) : nullptr;
 }
 
-// A list may show "Lee, Ann", and so that is what she types.
+// Where the list shows "Lee, Ann", that is what a child types.
 SString GetTypedName(const SSobCtrlEditText* field) {
   const SString name = field ? TidyName(field->GetText()) : SString();
   const int comma = name.Find(',');
@@ -152,7 +152,10 @@ bool SOrbLoginScreen::ChooseStudent() {
     chosen = typed.person;
     if (typed.isShared) {
       // Whoever stays with it has no other name.
-      if (GetNameInFields() != nameToComplete_) return AskForLastName();
+      if (GetNameInFields() != nameToComplete_) {
+        AskForLastName();
+        return false;
+      }
       if (chosen && !AskWhetherListed(*chosen, app_.GetLogin().classLogin)) return false;
     }
     if (!chosen && ChangeToOwnClass(first, last)) return ChooseStudent();
@@ -219,14 +222,13 @@ bool SOrbLoginScreen::AskWhetherListed(const SLoginNameObj& student,
   return Ask(SString().FormatArgs(text::kAskWhetherListed, withClass, shown));
 }
 
-bool SOrbLoginScreen::AskForLastName() {
+void SOrbLoginScreen::AskForLastName() {
   AnnounceMessageByID(text::kLastNameNeeded);
   nameToComplete_ = GetNameInFields();
   isNameTried_ = false;
   typesLastName_ = lastNameField_ != nullptr;
   GoToNameField();
   EndName();
-  return false;
 }
 
 // Whoever is asked for his last name may type again before it what stands there already, so that
