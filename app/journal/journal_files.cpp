@@ -1,6 +1,7 @@
 #include "app/journal/journal_files.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "app/journal/text/sob_rich_text.h"
@@ -46,10 +47,22 @@ void SJournalFiles::SetFile(const SFileSpec& file, const SString& name, SJournal
 
 // --- Leaving a document
 
+// Whether the file still has what was last read or written.
+bool SJournalFiles::IsFileSafe() const {
+  return SFileSpec(file_.GetPath()).Exists() && !inFile_.DiffersFrom(file_);
+}
+
+std::vector<SJournalContent> SJournalFiles::FindLost() const {
+  return editor_.FindLost(IsFileSafe() ? inFile_.content : SJournalContent());
+}
+
 // What is on the page. Nobody wants to keep an empty one: then it is what was wiped out there.
 SJournalContent SJournalFiles::GetWork() const {
   const SJournalContent& page = editor_.GetContent();
-  return page.IsEmpty() ? editor_.FindLost() : page;
+  if (!page.IsEmpty()) return page;
+  const std::vector<SJournalContent> lost = FindLost();
+  if (!lost.empty()) return lost.front();
+  return IsFileSafe() ? inFile_.content : page;
 }
 
 // What was saved on a disk is still there when that was pulled out.
@@ -134,8 +147,7 @@ SFileSpec SJournalFiles::GetOwnFolder() const {
 // neither text takes the place of the other: a slip may have wiped out the old one, and somebody
 // may have written on elsewhere, say at home, while the page stayed open here.
 bool SJournalFiles::IsOfFile(const SJournalContent& content) const {
-  return SFileSpec(file_.GetPath()).Exists() && !inFile_.DiffersFrom(file_) &&
-         content.HoldsMostOf(inFile_.content);
+  return IsFileSafe() && content.HoldsMostOf(inFile_.content);
 }
 
 bool SJournalFiles::Save() {
@@ -181,10 +193,12 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name, SJournalCo
 
 void SJournalFiles::SaveUnasked() {
   if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
-  const SJournalContent page = editor_.GetContent(), lost = editor_.FindLost();
+  const SJournalContent page = editor_.GetContent();
   const bool isPageOfFile = IsOfFile(page);
   // The page keeps its file. It comes last, since that is what the student worked on.
-  if (!lost.IsEmpty()) SJournalFiles(*this).Store(lost, !isPageOfFile && IsOfFile(lost));
+  bool isFileFree = !isPageOfFile;
+  for (const SJournalContent& lost : FindLost())
+    SJournalFiles(*this).Store(lost, std::exchange(isFileFree, false) && IsOfFile(lost));
   if (!page.IsEmpty()) Store(page, isPageOfFile);
 }
 

@@ -30,7 +30,7 @@ class SJournalFiles {
   void OpenLast();
 
   // Stores what was changed without a question: nobody is there to answer any more. A slip may have
-  // wiped out most of the text. So what stood there is stored too, and what is on the page then
+  // wiped out most of the text, so what stood there is stored too. Each text that isn't of the file
   // becomes a new document.
   void SaveUnasked();
 
@@ -40,6 +40,8 @@ class SJournalFiles {
   bool Write(const SFileSpec& file, const SString& name, SJournalContent content,
              bool quiet = false);
   void Store(const SJournalContent& content, bool isOfFile);
+  bool IsFileSafe() const;
+  std::vector<SJournalContent> FindLost() const;
   SJournalContent GetWork() const;
   SFileSpec GetOwnFolder() const;  // on this computer
   void SetFile(const SFileSpec& file, const SString& name, SJournalDocument document);

@@ -144,9 +144,11 @@ void SJournalScreen::SkipIntro() {
   BuildLayout();
 }
 
+// Whoever doesn't wait for the page writes at once, but the space bar only ends the film.
 int SJournalScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  const bool onlySkips = !editor_ && ch == ' ';
   SkipIntro();
-  return STPWScreen::KeyDown(code, event, ch);
+  return onlySkips ? kKeyHandled : STPWScreen::KeyDown(code, event, ch);
 }
 
 void SJournalScreen::MouseDown(const SPoint& point) {

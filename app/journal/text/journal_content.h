@@ -22,11 +22,10 @@ struct SJournalContent {
   SRichText text;
   std::vector<SJournalPicture> pictures;
 
-  bool IsEmpty() const { return text.IsEmpty() && pictures.empty(); }
+  bool IsEmpty() const;  // but for blanks
 
-  // Whether this is what somebody made of `before` by writing on and putting mistakes right: at
-  // least half of the words still stand here, each in a row of three. The words alone prove
-  // nothing, for another story about the same dog has them too. One may always be gone.
+  // Whether this is what somebody made of `before` by writing on and putting words right: no more
+  // than half of it is gone.
   bool HoldsMostOf(const SJournalContent& before) const;
 
   bool operator==(const SJournalContent&) const = default;

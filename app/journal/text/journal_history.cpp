@@ -1,7 +1,8 @@
 #include "app/journal/text/journal_history.h"
 
 #include <algorithm>
-#include <span>
+#include <functional>
+#include <ranges>
 #include <utility>
 
 void SJournalHistory::Clear() {
@@ -17,30 +18,38 @@ void SJournalHistory::SetSaved() {
 }
 
 // A slip takes a selection away, and half of the text or more. What somebody deletes letter by
-// letter, or goes back from, he looks at.
-SJournalContent SJournalHistory::FindLost() {
-  constexpr int32_t kFewWords = 20;  // which nobody misses
+// letter, or goes back from, he looks at; but nobody wants to go back from a whole story.
+std::vector<SJournalContent> SJournalHistory::FindLost(const SJournalContent& safe) {
   Finish();
   const bool isEmpty = content_.IsEmpty();
-  SJournalContent lost;
-  int32_t longest = 0;
-  const auto goBack = [&](std::span<const Step> steps) {
-    SJournalContent version = content_;
-    for (; !steps.empty(); steps = steps.first(steps.size() - 1)) {
-      Step step = steps.back();
-      const bool wasSelected = step.selection.anchor != step.selection.caret;
-      const int32_t taken = wasSelected ? step.text.GetLength() : 0;
-      step.Go(version);
-      const int32_t length = version.text.GetLength();
-      const bool isSlip = 2 * taken >= length, isLong = length > kFewWords;
-      const bool isMissed = isEmpty ? isSlip || isLong : isSlip && isLong;
-      if (length <= longest || !isMissed || content_.HoldsMostOf(version)) continue;
-      longest = length;
-      lost = version;
+  SJournalContent version = content_;
+  std::vector<SJournalContent> versions;
+  std::vector<Step> steps(undo_.begin() + std::min(saved_, undo_.size()), undo_.end());
+  if (isEmpty && !redo_.empty()) {
+    for (const Step& undone : std::views::reverse(redo_)) {
+      steps.push_back(undone);
+      steps.back().Go(version);
     }
-  };
-  goBack(std::span(undo_).subspan(std::min(saved_, undo_.size())));
-  if (isEmpty) goBack(redo_);
+    versions.push_back(version);
+  }
+  for (; !steps.empty(); steps.pop_back()) {
+    Step& step = steps.back();
+    const int32_t taken = step.text.GetLength();
+    step.Go(version);
+    const bool wasSelected = step.selection.anchor != step.selection.caret;
+    if (wasSelected && 2 * taken >= version.text.GetLength()) versions.push_back(version);
+  }
+
+  std::ranges::stable_sort(versions, std::greater(),
+                           [](const SJournalContent& content) { return content.text.GetLength(); });
+  SRichText held = safe.text;
+  held.Replace({}, content_.text);
+  std::vector<SJournalContent> lost;
+  for (const SJournalContent& longest : versions) {
+    if (held.CountGone(longest.text) == 0) continue;
+    held.Replace({}, longest.text);
+    lost.push_back(longest);
+  }
   return lost;
 }
 
@@ -76,11 +85,8 @@ void SJournalHistory::KeepWayBack() {
 
 SJournalHistory::Step SJournalHistory::Compare(const SJournalContent& before, Change change,
                                                const Selection& selection) const {
-  // In "the the" either word may be the new one, but what stood behind the selection still does.
-  const int32_t length = before.text.GetLength();
-  const int32_t behind = length - std::max(selection.anchor, selection.caret);
-  const STextRange range = content_.text.FindDifference(before.text, behind);
-  const int32_t end = range.end + length - content_.text.GetLength();
+  const STextRange range = content_.text.FindDifference(before.text);
+  const int32_t end = range.end + before.text.GetLength() - content_.text.GetLength();
   return {change, selection, range, before.text.Copy({range.start, end}), before.pictures};
 }
 

@@ -34,9 +34,9 @@ class SJournalHistory {
 
   // To be called when the content was saved as it is now.
   void SetSaved();
-  // What a slip has wiped out since then: the longest version that the content doesn't hold most of
-  // any more. When nothing is left, whatever stood there. Empty when there is none.
-  SJournalContent FindLost();
+  // What slips have wiped out since then: each version with more than a word that stands neither in
+  // the content any more nor in `safe`. When nothing is left, whatever stood there.
+  std::vector<SJournalContent> FindLost(const SJournalContent& safe);
 
   // To be called before each change. One that `goesOn` with the last step becomes a part of it.
   void Begin(Change change, const Selection& selection, bool goesOn = false);

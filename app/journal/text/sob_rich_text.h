@@ -59,7 +59,9 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   void SetChanged(bool changed);
 
   // What was wiped out since the document was opened or saved; see SJournalHistory.
-  SJournalContent FindLost() { return history_.FindLost(); }
+  std::vector<SJournalContent> FindLost(const SJournalContent& safe) {
+    return history_.FindLost(safe);
+  }
 
   // --- The selection; empty, it is the place of the caret. Setting it scrolls it into view.
   STextRange GetSelection() const;
@@ -180,6 +182,8 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   bool caretAtLineEnd_ = false;  // on the border of two lines it shows at the end of the first
   int32_t goalX_ = -1;           // which Up and Down keep to; -1: where the caret is
   std::optional<SRichStyle> typingStyle_;  // chosen at the caret, until it moves
+
+  SRichText copied_;
 
   History history_{content_};
   std::optional<History::Change> run_;  // by keys, which the next key may go on with

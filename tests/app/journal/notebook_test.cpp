@@ -298,9 +298,12 @@ TEST_F(NotebookTest, APageThatASlipHasWipedIsNotLeftWithoutAQuestion) {
   const std::string wipe = "key Ctrl+A\nkey Backspace\nkey Alt+M\nopen SMSGBOX\n";
   Write("type Dear diary\n" + wipe + "key Escape\nopen JOURNAL\nkey Ctrl+Z\n" +
         Expect("Dear diary") + wipe + "key Return\nwait 200\ntype Moon\nkey Return\nopen MAIN\n" +
-        "wait 200\ncheck notebook\nopen JOURNAL\nwait 200\ntype , hello\n" + wipe +
+        "wait 200\ncheck notebook\nopen JOURNAL\nwait 200\ntype , hello again\n" + wipe +
         "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n" +
-        Expect("Dear diary, hello") + ExpectDocuments({{"Moon", "Dear diary, hello"}}));
+        Expect("Dear diary, hello again") + ExpectDocuments({{"Moon", "Dear diary, hello again"}}) +
+        // Nobody sees blanks.
+        wipe.substr(0, wipe.find("key Alt+M")) + "key Space\nkey Return\nkey Alt+M\n" +
+        "open SMSGBOX\nkey Alt+N\nopen MAIN\n");
 }
 
 TEST_F(NotebookTest, AWordThatWasTakenBackIsNoStory) {
@@ -309,15 +312,15 @@ TEST_F(NotebookTest, AWordThatWasTakenBackIsNoStory) {
 
 TEST_F(NotebookTest, AStoryIsNotReplacedByAnother) {
   Write(
-      "type Once there was a bear\nkey Alt+S\nopen SMSGBOX\ntype Bear\nkey Return\nopen JOURNAL\n"
-      "wait 100\nkey Ctrl+A\ntype My dog barks at cars\nkey Alt+S\nopen SMSGBOX\nkey Return\n"
+      "type I like my red cat.\nkey Alt+S\nopen SMSGBOX\ntype Cat\nkey Return\nopen JOURNAL\n"
+      "wait 100\nkey Ctrl+A\ntype I like my red hat.\nkey Alt+S\nopen SMSGBOX\nkey Return\n"
       "open JOURNAL\nwait 100\nkey Ctrl+A\ntype hello to the wrold\nkey Alt+S\nopen SMSGBOX\nkey "
       "Return\n"
       // A mistake that is put right makes no other one.
       "open JOURNAL\nwait 100\nrepeat Backspace 4\ntype orld\nkey Alt+S\nwait 100\n" +
-      ExpectDocuments({{"Bear", "Once there was a bear"},
-                       {"Bear 2", "My dog barks at cars"},
-                       {"Bear 3", "hello to the world"}}));
+      ExpectDocuments({{"Cat", "I like my red cat."},
+                       {"Cat 2", "I like my red hat."},
+                       {"Cat 3", "hello to the world"}}));
 }
 
 TEST_F(NotebookTest, WhatANamesakeWroteStays) {

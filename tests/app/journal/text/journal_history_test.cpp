@@ -55,13 +55,18 @@ TEST(JournalHistory, NothingGetsOutOfReach) {
 
 TEST(JournalHistory, WhatASlipHasWipedOutIsFoundHoweverMuchWasWrittenSince) {
   const std::string story = "Last summer we went to the zoo. We saw a baer. ";
+  using Texts = std::vector<std::string>;
+  SJournalContent safe;
   const auto findLost = [&](std::function<void(SJournalHistory&, SRichText&)> goOn) {
     SJournalContent content;
     SJournalHistory history(content);
     history.Begin(SJournalHistory::kTyping, {});
     content.text.Replace({}, story, {});
     goOn(history, content.text);
-    return history.FindLost().text.GetChars();
+    std::vector<std::string> lost;
+    for (const SJournalContent& version : history.FindLost(safe))
+      lost.push_back(version.text.GetChars());
+    return lost;
   };
   const auto replace = [](SJournalHistory& history, SRichText& text, STextRange range,
                           std::string_view chars) {
@@ -72,13 +77,26 @@ TEST(JournalHistory, WhatASlipHasWipedOutIsFoundHoweverMuchWasWrittenSince) {
     replace(history, text, {0, text.GetLength()}, "fter that");
     for (int i = 0; i < 30; ++i) replace(history, text, {9, 9}, " we had ice cream");
   };
-  EXPECT_EQ(findLost(wipe), story);
+  EXPECT_EQ(findLost(wipe), Texts{story});
   EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
               wipe(history, text);
               while (history.Undo()) {
               }
-            }).substr(0, 9),
+            })
+                .front()
+                .substr(0, 9),
             "fter that");
+  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
+              replace(history, text, {0, text.GetLength()}, "Another story.");
+              replace(history, text, {0, text.GetLength()}, "A");
+            }),
+            (Texts{story, "Another story."}));
+  // Unless it is in the file.
+  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
+              safe.text = text;
+              wipe(history, text);
+            }),
+            Texts());
   // Whatever was brought back, put right or saved isn't lost.
   EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
               replace(history, text, {0, text.GetLength()}, "A");
@@ -86,13 +104,13 @@ TEST(JournalHistory, WhatASlipHasWipedOutIsFoundHoweverMuchWasWrittenSince) {
               replace(history, text, {41, 43}, "ea");
               replace(history, text, {0, 0}, "Hello! ");
             }),
-            "");
+            Texts());
   EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
               wipe(history, text);
               history.SetSaved();
               replace(history, text, {0, 1}, "F");
             }),
-            "");
+            Texts());
 }
 
 TEST(JournalHistory, TheCaretGoesWhereTheStepWas) {
