@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -41,6 +42,7 @@ class SOrbLoginScreen : public SSobScreen {
   void Opened() override;
   bool IsTypedInto() override { return true; }  // a letter is one of a name, wherever the focus is
   bool MouseMoveHook(const SPoint& point) override;
+  void MouseUp(const SPoint& point, bool inside) override;
   void DoubleClick(const SPoint& point) override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
@@ -132,9 +134,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool ChangeToOwnClass(const SString& first, const SString& last);
   const SLoginNameObj* FindWithFewerNames(SString name) const;
   bool AskWhetherListed(const SLoginNameObj& student, const SLoginNameObj& classLogin) const;
-  void AskForLastName();
-  bool DropRepeatedName();
-  void EndName();
+  void CompleteName(const SString& told);
   bool AddTypedStudent(const SString& first, const SString& last);
   bool LogOn(const SLoginNameObj& student);
   bool CheckPassword();
@@ -142,7 +142,6 @@ class SOrbLoginScreen : public SSobScreen {
   void StudentSelected();
   void SetNames(const SString& first, const SString& last);
   SString GetNameInFields() const;
-  SSobCtrlEditText& GetNameField() const;  // the one that had the focus last
   void DropNamesOfRow();
   void ForgetStudent();
   void ShowHint(bool withText);
@@ -153,8 +152,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
   bool IsNameBegun() const;
-  void NameFieldEntered(bool isLastName);
-  bool EndTry();
+  bool BeginsAnew(char ch) const;
   void GoToNameField();
   void SearchStudent(char ch);
   bool ChooseByArrow(uint8_t code, const KeyEvent& event, char ch);
@@ -167,8 +165,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool isChoiceHeld_ = false;
   SString rowName_;             // the name in the fields, when it is there since a row was chosen
   bool typesLastName_ = false;  // the field that had the focus last
-  bool isNameTried_ = false;    // it is whole: a letter begins another one, Tab the last name
-  SString triedTexts_[2];       // of the two fields, as they stood then
-  SString nameToComplete_;      // what stood there when the last name was asked for
-  SString searchedName_;        // its beginning, where there are no fields to type it in
+  std::array<bool, 2> isTried_{};  // the first and the last name: it stands as it was tried
+  SString toldName_;               // who was just told to type his whole name
+  SString searchedName_;           // its beginning, where there are no fields to type it in
 };

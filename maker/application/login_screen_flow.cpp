@@ -31,10 +31,21 @@ const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
 }
 
 // Where the list shows "Lee, Ann", that is what a child types.
+SString GetTypedName(const SString& text) {
+  const int comma = text.Find(',');
+  return TidyName(comma < 0 ? text : text.Mid(comma + 1) + " " + text.Left(comma));
+}
+
 SString GetTypedName(const SSobCtrlEditText* field) {
-  const SString name = field ? TidyName(field->GetText()) : SString();
-  const int comma = name.Find(',');
-  return comma < 0 ? name : TidyName(name.Mid(comma + 1) + " " + name.Left(comma));
+  return field ? GetTypedName(field->GetText()) : SString();
+}
+
+// What follows on `start` in a name that begins so, perhaps more than once; else all of it.
+SString GetRest(SString name, const SString& start) {
+  const std::string key = MakeTypedKey(start);
+  const int length = start.GetLength() + 1;
+  while (!name.IsEmpty() && MakeTypedKey(name.Left(length)) == key) name = name.Mid(length);
+  return name;
 }
 
 // Asks with No as the default, which is the answer of whoever doesn't read the question.
@@ -83,8 +94,9 @@ void SOrbLoginScreen::ReloadStudents() {
 
 // A single field takes both names of a student who has two.
 void SOrbLoginScreen::SetNames(const SString& first, const SString& last) {
-  rowName_ = nameToComplete_ = SString();
-  typesLastName_ = isNameTried_ = false;
+  rowName_ = SString();
+  typesLastName_ = false;
+  isTried_ = {};
   if (firstNameField_) {
     firstNameField_->SetText(lastNameField_ ? first : FormatPersonName(first, last));
   }
@@ -108,7 +120,7 @@ void SOrbLoginScreen::ForgetStudent() {
 
 void SOrbLoginScreen::ClassSelected() {
   DropNamesOfRow();
-  searchedName_ = nameToComplete_ = SString();
+  searchedName_ = toldName_ = SString();
   if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
     app_.GetLogin().classLogin = *chosen;
   }
@@ -131,29 +143,28 @@ bool SOrbLoginScreen::LogOn(const SLoginNameObj& student) {
   return true;
 }
 
-// Whatever keeps a name from logging on, it stays as it is, and nobody types on at it.
 bool SOrbLoginScreen::ChooseStudent() {
-  isNameTried_ = true;
-  if (firstNameField_) triedTexts_[false] = firstNameField_->GetText();
-  if (lastNameField_) triedTexts_[true] = lastNameField_->GetText();
   GetLogOnButtons().front()->MakeDefault();
   if (IsClassMissing()) {
     ShowHint(true);
     return false;
   }
   const SLoginList& students = app_.GetLoginLists().students;
-  const SString first = GetTypedName(firstNameField_.get());
-  const SString last = GetTypedName(lastNameField_.get());
+  const SString told = std::exchange(toldName_, SString());
   // Whoever goes to the fields takes the selection away, but not what the row has put there.
   const SLoginNameObj* chosen = GetSelected(studentList_.get());
+  if (GetNameInFields() != rowName_) CompleteName(told);
+  const SString first = GetTypedName(firstNameField_.get());
+  const SString last = GetTypedName(lastNameField_.get());
   if (!chosen && GetNameInFields() == rowName_) chosen = FindByName(students, first, last);
   if (!chosen && !first.IsEmpty()) {
     const STypedName typed = FindByTypedName(students, first, last);
     chosen = typed.person;
     if (typed.isShared) {
       // Whoever stays with it has no other name.
-      if (GetNameInFields() != nameToComplete_) {
-        AskForLastName();
+      if (MakeTypedKey(first, last) != MakeTypedKey(told)) {
+        AnnounceMessageByID(text::kLastNameNeeded);
+        toldName_ = GetNameInFields();
         return false;
       }
       if (chosen && !AskWhetherListed(*chosen, app_.GetLogin().classLogin)) return false;
@@ -222,32 +233,20 @@ bool SOrbLoginScreen::AskWhetherListed(const SLoginNameObj& student,
   return Ask(SString().FormatArgs(text::kAskWhetherListed, withClass, shown));
 }
 
-void SOrbLoginScreen::AskForLastName() {
-  AnnounceMessageByID(text::kLastNameNeeded);
-  nameToComplete_ = GetNameInFields();
-  isNameTried_ = false;
-  typesLastName_ = lastNameField_ != nullptr;
-  GoToNameField();
-  EndName();
-}
-
-// Whoever is asked for his last name may type again before it what stands there already, so that
-// goes as soon as it ends.
-bool SOrbLoginScreen::DropRepeatedName() {
-  const std::string key = MakeTypedKey(nameToComplete_);
-  if (key.empty() || MakeTypedKey(GetNameInFields()) != key + " " + key) return false;
-  SSobCtrlEditText& field = GetNameField();
-  field.SetText(typesLastName_ ? SString() : nameToComplete_ + " ");
-  field.SetSelection(field.GetTextLength(), field.GetTextLength());
-  return true;
-}
-
-// Parts what stands in the field from the name that is typed behind it.
-void SOrbLoginScreen::EndName() {
-  SSobCtrlEditText& field = GetNameField();
-  const SString name = TidyName(field.GetText());
-  if (!name.IsEmpty()) field.SetText(name + " ");
-  field.SetSelection(field.GetTextLength(), field.GetTextLength());
+// Puts the name that is meant into the fields. The whole one may stand in that for the last name.
+// Whoever was told to type his whole name may leave out, or type again, what he had typed before:
+// that is `told`, else empty.
+void SOrbLoginScreen::CompleteName(const SString& told) {
+  const SString first = GetTypedName(firstNameField_.get());
+  const SString last = GetTypedName(lastNameField_.get());
+  if (last.Find(' ') > 0 && GetRest(last, first) != last) SetNames(last, "");
+  const auto isListed = [this](const SString& name) {
+    return FindByTypedName(app_.GetLoginLists().students, name).person != nullptr;
+  };
+  const SString typed = GetNameInFields();
+  if (told.IsEmpty() || isListed(typed)) return;
+  const SString rest = isListed(told + " " + typed) ? typed : GetRest(typed, told);
+  if (rest != typed || typed.Find(' ') < 0) SetNames(told, rest);
 }
 
 bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last) {
@@ -325,6 +324,7 @@ bool SOrbLoginScreen::LogInStudent(uint16_t button) {
   }
   app_.SetLoginBusy(false);
   HoldChoice(false);
+  isTried_.fill(true);
   return false;
 }
 
@@ -363,7 +363,7 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
       if (isList && !app_.IsLoginBusy()) id == kClassList ? ClassSelected() : StudentSelected();
       return isList;
     case kNotifyFocusGained:
-      if (id == kFirstNameField || id == kLastNameField) NameFieldEntered(id == kLastNameField);
+      if (id == kFirstNameField || id == kLastNameField) typesLastName_ = id == kLastNameField;
       return false;
     case kNotifyDoubleClick:
       if (id == kStudentList) {
@@ -426,25 +426,34 @@ void SOrbLoginScreen::DoubleClick(const SPoint& point) {
   SSobScreen::DoubleClick(point);
 }
 
+// A click into a name that was tried marks all of it, since the next letter replaces it.
+void SOrbLoginScreen::MouseUp(const SPoint& point, bool inside) {
+  SSobScreen::MouseUp(point, inside);
+  for (SSobCtrlEditText* field : {firstNameField_.get(), lastNameField_.get()}) {
+    if (field && field->IsFocused() && isTried_[field == lastNameField_.get()]) field->SelectAll();
+  }
+}
+
 // --- Keys
 
 int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  const bool ends = ch == ' ' || ch == '\r' || ch == '\n';
-  if (ends && StopHint()) return kKeyHandled;
+  if ((ch == ' ' || ch == '\r' || ch == '\n') && StopHint()) return kKeyHandled;
   if (isChoiceHeld_) return kKeyHandled;
   if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
   const bool tabsOn = code == kKeyTab && !(event.modifiers & kModShift);
-  const bool parts = tabsOn || ch == ' ';
-  if ((parts || ends) && DropRepeatedName() && parts) return kKeyHandled;
   if (tabsOn && IsNameBegun()) {
-    if (EndTry()) typesLastName_ = false;
+    if (isTried_[typesLastName_] && !IsInNameField()) typesLastName_ = false;
     GoToNameField();
-    if (!lastNameField_) EndName();
+    // Behind the last field a blank parts what is typed next.
+    SSobCtrlEditText& end = lastNameField_ ? *lastNameField_ : *firstNameField_;
+    if (end.IsFocused()) end.SetText(end.GetText() + " ");
+    if (!lastNameField_) isTried_ = {};
   } else if (tabsOn && !searchedName_.IsEmpty()) {
     searchedName_ += " ";
   } else if (firstNameField_ && IsOfName(event, ch)) {
-    if (EndTry() && !IsDeleting(ch)) SetNames("", "");
+    if (BeginsAnew(ch)) SetNames("", "");
     GoToNameField();
+    isTried_[typesLastName_] = false;
   } else if (IsOfName(event, ch)) {
     SearchStudent(ch);
     return kKeyHandled;
@@ -469,40 +478,34 @@ bool SOrbLoginScreen::IsInNameField() const {
          (lastNameField_ && lastNameField_->IsFocused());
 }
 
-// Whatever has the focus, what is typed is a name. Only the space bar may press a button instead.
+// Whatever has the focus, what is typed is a name. Only the space bar may press a button instead,
+// unless it goes on with a name that was tried.
 bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   const bool isTyped = ch == '\b' || static_cast<uint8_t>(ch) >= ' ';
   if (!isTyped || (event.modifiers & (kModCtrl | kModAlt | kModExtra))) return false;
   const IControl* focused = GetHost()->GetCtrlManager().GetFocusedControl();
-  return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
+  return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton || IsNameBegun();
 }
 
 // Whoever chooses his class in the middle of his name, or has tried it, goes on as if he hadn't.
 bool SOrbLoginScreen::IsNameBegun() const {
   const SString name = GetNameInFields();
   return !name.IsEmpty() && name != rowName_ &&
-         (isNameTried_ || IsInNameField() || (classList_ && classList_->IsFocused()));
+         (isTried_[typesLastName_] || IsInNameField() || (classList_ && classList_->IsFocused()));
 }
 
-// Whoever clicks into a name that was tried types it anew.
-void SOrbLoginScreen::NameFieldEntered(bool isLastName) {
-  typesLastName_ = isLastName;
-  if (GetNameField().GetText() == triedTexts_[isLastName]) GetNameField().SelectAll();
-}
-
-// Answers whether the next key follows a name that was tried. It doesn't when somebody has gone
-// into a field to put that right.
-bool SOrbLoginScreen::EndTry() { return std::exchange(isNameTried_, false) && !IsInNameField(); }
-
-SSobCtrlEditText& SOrbLoginScreen::GetNameField() const {
-  return typesLastName_ ? *lastNameField_ : *firstNameField_;
+// After a try the next letter begins the whole name anew, unless it replaces only the last name,
+// or goes on with what somebody edits. A last name that was typed since then stays.
+bool SOrbLoginScreen::BeginsAnew(char ch) const {
+  if (!IsInNameField()) return isTried_[typesLastName_] && ch != ' ' && !IsDeleting(ch);
+  return !typesLastName_ && isTried_[true] && firstNameField_->HasSelection();
 }
 
 // The name goes on where it was left.
 void SOrbLoginScreen::GoToNameField() {
   DropNamesOfRow();
   if (IsInNameField()) return;
-  SSobCtrlEditText& field = GetNameField();
+  SSobCtrlEditText& field = typesLastName_ ? *lastNameField_ : *firstNameField_;
   field.TakeFocus();
   field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }
@@ -515,9 +518,9 @@ void SOrbLoginScreen::SearchStudent(char ch) {
   } else {
     searchedName_ += ch;
   }
-  const SString name = TidyName(searchedName_);
-  const std::string start = MakeTypedKey(name);
-  const STypedName typed = FindByTypedName(app_.GetLoginLists().students, name);
+  const std::string start = MakeTypedKey(searchedName_);
+  const STypedName typed =
+      FindByTypedName(app_.GetLoginLists().students, GetTypedName(searchedName_));
   int named = -1, begun = -1;
   for (int row = studentList_->GetItemCount() - 1; row >= 0 && !start.empty(); --row) {
     const SLoginNameObj& student = *GetPerson(*studentList_, row);
