@@ -32,10 +32,10 @@ void SBoxEditText::DrawFrame(SRect& rect, SScreenPort* port) const {
   rect.Inset(kRingWidth, kRingWidth);
 }
 
-bool SelectFirstByArrow(ICtrlList& list, uint8_t code) {
+bool SelectFirstByArrow(ICtrlList& list, uint8_t code, int first) {
   const bool isArrow = code == kKeyUp || code == kKeyDown;
   if (!isArrow || list.GetValue() >= 0 || list.GetItemCount() == 0) return false;
-  list.SetValue(0);
+  list.SetValue(first >= 0 ? first : list.GetScrollPos(kVertical));
   list.PostNotify(kNotifyValueChanged);
   return true;
 }

@@ -44,5 +44,6 @@ class SBoxScrollBar : public SSobStdScrollBar {
   SColor GetColor(int part) const;
 };
 
-// An arrow key goes to the first row of a list in which nothing is selected. True when it did.
-bool SelectFirstByArrow(ICtrlList& list, uint8_t code);
+// An arrow key goes to the first row that a list shows when nothing is selected there, or to
+// `first`. True when it did.
+bool SelectFirstByArrow(ICtrlList& list, uint8_t code, int first = -1);

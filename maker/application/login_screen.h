@@ -152,9 +152,12 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
   bool IsNameBegun() const;
+  void EndName();
+  void LeaveEmptyField(char ch);
   bool BeginsAnew(char ch) const;
   void GoToNameField();
   void SearchStudent(char ch);
+  int FindSearchedRow() const;  // the first one that begins so; -1: none
   bool ChooseByArrow(uint8_t code, const KeyEvent& event, char ch);
 
   const bool pictureLook_;

@@ -30,22 +30,13 @@ const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
   return list ? GetPerson(*list, list->GetValue()) : nullptr;
 }
 
-// Where the list shows "Lee, Ann", that is what a child types.
-SString GetTypedName(const SString& text) {
-  const int comma = text.Find(',');
-  return TidyName(comma < 0 ? text : text.Mid(comma + 1) + " " + text.Left(comma));
-}
-
 SString GetTypedName(const SSobCtrlEditText* field) {
-  return field ? GetTypedName(field->GetText()) : SString();
+  return field ? TurnName(field->GetText()) : SString();
 }
 
-// What follows on `start` in a name that begins so, perhaps more than once; else all of it.
-SString GetRest(SString name, const SString& start) {
-  const std::string key = MakeTypedKey(start);
-  const int length = start.GetLength() + 1;
-  while (!name.IsEmpty() && MakeTypedKey(name.Left(length)) == key) name = name.Mid(length);
-  return name;
+void GoToEnd(SSobCtrlEditText& field) {
+  field.TakeFocus();
+  field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }
 
 // Asks with No as the default, which is the answer of whoever doesn't read the question.
@@ -165,6 +156,9 @@ bool SOrbLoginScreen::ChooseStudent() {
       if (MakeTypedKey(first, last) != MakeTypedKey(told)) {
         AnnounceMessageByID(text::kLastNameNeeded);
         toldName_ = GetNameInFields();
+        typesLastName_ = lastNameField_ != nullptr;
+        EndName();
+        GoToNameField();
         return false;
       }
       if (chosen && !AskWhetherListed(*chosen, app_.GetLogin().classLogin)) return false;
@@ -233,20 +227,21 @@ bool SOrbLoginScreen::AskWhetherListed(const SLoginNameObj& student,
   return Ask(SString().FormatArgs(text::kAskWhetherListed, withClass, shown));
 }
 
-// Puts the name that is meant into the fields. The whole one may stand in that for the last name.
-// Whoever was told to type his whole name may leave out, or type again, what he had typed before:
-// that is `told`, else empty.
+// Many type their whole name behind the first one, or that once more when they were `told` to type
+// their whole name.
 void SOrbLoginScreen::CompleteName(const SString& told) {
-  const SString first = GetTypedName(firstNameField_.get());
-  const SString last = GetTypedName(lastNameField_.get());
-  if (last.Find(' ') > 0 && GetRest(last, first) != last) SetNames(last, "");
-  const auto isListed = [this](const SString& name) {
-    return FindByTypedName(app_.GetLoginLists().students, name).person != nullptr;
-  };
-  const SString typed = GetNameInFields();
-  if (told.IsEmpty() || isListed(typed)) return;
-  const SString rest = isListed(told + " " + typed) ? typed : GetRest(typed, told);
-  if (rest != typed || typed.Find(' ') < 0) SetNames(told, rest);
+  const SString name = GetNameInFields();
+  if (FindByTypedName(app_.GetLoginLists().students, name).person) return;
+  SString rest = name;
+  for (int blank = rest.Find(' '); blank > 0; blank = rest.Find(' ')) {
+    rest = rest.Mid(blank + 1);
+    const SString start = name.Left(name.GetLength() - rest.GetLength());
+    const std::string first = MakeTypedKey(start), key = MakeTypedKey(rest);
+    if (key.starts_with(first + " ") || (key == first && !told.IsEmpty())) {
+      SetNames(rest, "");
+      return;
+    }
+  }
 }
 
 bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last) {
@@ -324,7 +319,9 @@ bool SOrbLoginScreen::LogInStudent(uint16_t button) {
   }
   app_.SetLoginBusy(false);
   HoldChoice(false);
-  isTried_.fill(true);
+  // Whoever was told to type his whole name goes on with it.
+  const bool goesOn = !toldName_.IsEmpty();
+  isTried_ = {!goesOn || lastNameField_, !goesOn};
   return false;
 }
 
@@ -441,17 +438,19 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (isChoiceHeld_) return kKeyHandled;
   if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
   const bool tabsOn = code == kKeyTab && !(event.modifiers & kModShift);
+  if (tabsOn && firstNameField_ && isTried_[typesLastName_] && !IsInNameField()) {
+    firstNameField_->TakeFocus();
+    firstNameField_->SelectAll();
+    return kKeyHandled;
+  }
   if (tabsOn && IsNameBegun()) {
-    if (isTried_[typesLastName_] && !IsInNameField()) typesLastName_ = false;
     GoToNameField();
-    // Behind the last field a blank parts what is typed next.
-    SSobCtrlEditText& end = lastNameField_ ? *lastNameField_ : *firstNameField_;
-    if (end.IsFocused()) end.SetText(end.GetText() + " ");
-    if (!lastNameField_) isTried_ = {};
+    if (typesLastName_ || !lastNameField_) EndName();
   } else if (tabsOn && !searchedName_.IsEmpty()) {
     searchedName_ += " ";
   } else if (firstNameField_ && IsOfName(event, ch)) {
     if (BeginsAnew(ch)) SetNames("", "");
+    LeaveEmptyField(ch);
     GoToNameField();
     isTried_[typesLastName_] = false;
   } else if (IsOfName(event, ch)) {
@@ -465,7 +464,9 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
 
 // A letter that stays down is one letter.
 bool SOrbLoginScreen::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
-  return (IsOfName(event, ch) && !IsDeleting(ch)) || SSobScreen::KeyRepeat(code, event, ch, count);
+  if (IsOfName(event, ch) && !IsDeleting(ch)) return true;
+  LeaveEmptyField(ch);
+  return SSobScreen::KeyRepeat(code, event, ch, count);
 }
 
 // Whether a button that logs on is held, for example by a key that is still down.
@@ -478,13 +479,12 @@ bool SOrbLoginScreen::IsInNameField() const {
          (lastNameField_ && lastNameField_->IsFocused());
 }
 
-// Whatever has the focus, what is typed is a name. Only the space bar may press a button instead,
-// unless it goes on with a name that was tried.
+// Whatever has the focus, what is typed is a name. Only the space bar may press a button instead.
 bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   const bool isTyped = ch == '\b' || static_cast<uint8_t>(ch) >= ' ';
   if (!isTyped || (event.modifiers & (kModCtrl | kModAlt | kModExtra))) return false;
   const IControl* focused = GetHost()->GetCtrlManager().GetFocusedControl();
-  return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton || IsNameBegun();
+  return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
 // Whoever chooses his class in the middle of his name, or has tried it, goes on as if he hadn't.
@@ -494,10 +494,23 @@ bool SOrbLoginScreen::IsNameBegun() const {
          (isTried_[typesLastName_] || IsInNameField() || (classList_ && classList_->IsFocused()));
 }
 
+// Both fields are one name to whoever rubs it out.
+void SOrbLoginScreen::LeaveEmptyField(char ch) {
+  if (ch == '\b' && typesLastName_ && lastNameField_->GetText().IsEmpty())
+    GoToEnd(*firstNameField_);
+}
+
+// Parts what stands in the last field from what is typed behind it.
+void SOrbLoginScreen::EndName() {
+  SSobCtrlEditText& field = lastNameField_ ? *lastNameField_ : *firstNameField_;
+  const SString name = TidyName(field.GetText());
+  if (!name.IsEmpty()) field.SetText(name + " ");
+}
+
 // After a try the next letter begins the whole name anew, unless it replaces only the last name,
 // or goes on with what somebody edits. A last name that was typed since then stays.
 bool SOrbLoginScreen::BeginsAnew(char ch) const {
-  if (!IsInNameField()) return isTried_[typesLastName_] && ch != ' ' && !IsDeleting(ch);
+  if (!IsInNameField()) return isTried_[typesLastName_] && !IsDeleting(ch);
   return !typesLastName_ && isTried_[true] && firstNameField_->HasSelection();
 }
 
@@ -505,9 +518,7 @@ bool SOrbLoginScreen::BeginsAnew(char ch) const {
 void SOrbLoginScreen::GoToNameField() {
   DropNamesOfRow();
   if (IsInNameField()) return;
-  SSobCtrlEditText& field = typesLastName_ ? *lastNameField_ : *firstNameField_;
-  field.TakeFocus();
-  field.SetSelection(field.GetTextLength(), field.GetTextLength());
+  GoToEnd(typesLastName_ ? *lastNameField_ : *firstNameField_);
 }
 
 // Without fields a name is looked for in the list. Its row is selected once it is whole; until then
@@ -518,21 +529,27 @@ void SOrbLoginScreen::SearchStudent(char ch) {
   } else {
     searchedName_ += ch;
   }
-  const std::string start = MakeTypedKey(searchedName_);
-  const STypedName typed =
-      FindByTypedName(app_.GetLoginLists().students, GetTypedName(searchedName_));
-  int named = -1, begun = -1;
-  for (int row = studentList_->GetItemCount() - 1; row >= 0 && !start.empty(); --row) {
-    const SLoginNameObj& student = *GetPerson(*studentList_, row);
-    if (typed.person && !typed.isShared && student.IsSameAs(*typed.person)) named = row;
-    if (student.GetTypedKey().starts_with(start) ||
-        MakeTypedKey(studentList_->GetItemText(row)).starts_with(start)) {
-      begun = row;
-    }
+  const STypedName typed = FindByTypedName(app_.GetLoginLists().students, searchedName_);
+  int named = -1;
+  for (int row = 0; row < studentList_->GetItemCount() && typed.person && !typed.isShared; ++row) {
+    if (GetPerson(*studentList_, row)->IsSameAs(*typed.person)) named = row;
   }
+  const int begun = FindSearchedRow();
   studentList_->TakeFocus();
   if (begun >= 0) studentList_->SetScrollPos(kVertical, begun);
   studentList_->SelectRow(named, true);
+}
+
+int SOrbLoginScreen::FindSearchedRow() const {
+  const std::string start = MakeTypedKey(searchedName_);
+  for (int row = 0; row < studentList_->GetItemCount() && !start.empty(); ++row) {
+    const SString shown = studentList_->GetItemText(row).Left(searchedName_.GetLength());
+    if (GetPerson(*studentList_, row)->GetTypedKey().starts_with(start) ||
+        shown.CompareNoCase(searchedName_) == 0) {
+      return row;
+    }
+  }
+  return -1;
 }
 
 // Arrows choose what is to be chosen next, also while the focus is on the button.
@@ -541,7 +558,8 @@ bool SOrbLoginScreen::ChooseByArrow(uint8_t code, const KeyEvent& event, char ch
   const bool choosesClass = IsClassMissing() || (classList_ && classList_->IsFocused());
   SSobCtrlList& list = choosesClass ? *classList_ : *studentList_;
   if (!onButton && !list.IsFocused()) return false;
-  const bool chosen = SelectFirstByArrow(list, code) ||
+  const int begun = choosesClass ? -1 : FindSearchedRow();
+  const bool chosen = SelectFirstByArrow(list, code, begun) ||
                       (onButton && ch != ' ' && list.HandleKey(code, event, ch) != kKeyIgnored);
   if (chosen) list.TakeFocus();
   return chosen;

@@ -37,8 +37,14 @@ std::string MakeNameKey(const SString& first, const SString& last) {
   return host::ToUpper(FormatPersonName(CutName(first), CutName(last)).view());
 }
 
+SString TurnName(const SString& name) {
+  const int comma = name.Find(',');
+  return TidyName(comma < 0 ? name : name.Mid(comma + 1) + " " + name.Left(comma));
+}
+
 std::string MakeTypedKey(const SString& first, const SString& last) {
-  std::string key = host::ToUpper(TidyName(FormatPersonName(first, last)).view());
+  std::string key =
+      host::ToUpper(TidyName(FormatPersonName(TurnName(first), TurnName(last))).view());
   for (char& c : key) c = c == '-' ? ' ' : host::ToPlain(c);
   std::erase_if(key, [](char c) { return c == '\'' || c == '`'; });
   return key;

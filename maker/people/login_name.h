@@ -21,6 +21,9 @@ SString CutName(const SString& name);
 // what counts of them would be shown alike, whatever the case of the letters.
 std::string MakeNameKey(const SString& first, const SString& last = {});
 
+// "Lee, Ann" is "Ann Lee".
+SString TurnName(const SString& name);
+
 // The key of a name as it can be typed: without accents and apostrophes, and with a blank for a
 // hyphen. It helps to find somebody in a list, and never makes two names the same. Nothing is cut
 // off, since both names may have been typed as one.

@@ -104,10 +104,13 @@ TEST_F(LoginTest, WhereThereAreClassesTheOwnOneIsChosenFirst) {
 TEST_F(LoginTest, WhoHasTwoNamesIsFoundByOneField) {
   AddStudent("Ann", "Lee");
   AddStudent("Ann", "Moor");
+  AddStudent("Poe, Zoe", "");  // as her list has it
   ChangeOptions([](auto& options) { options.Set(options.separateLastName, false); }, nullptr);
   Run("open LOGIN\nwait 200\nkey Down\nkey Down\nkey Return\nopen MAIN\ncheck work\ncheck leave\n"
-      "open LOGIN\nwait 200\nkey Down\nkey Tab\nkey Return\nopen MAIN\ncheck work\ncheck leave\n");
-  EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1), Pair("Ann Moor", 1)));
+      "open LOGIN\nwait 200\nkey Down\nkey Tab\nkey Return\nopen MAIN\ncheck work\ncheck leave\n"
+      "open LOGIN\nwait 200\ntype Zoe Poe\nkey Return\nopen MAIN\ncheck work\ncheck leave\n"
+      "open LOGIN\nwait 200\ntype Poe, Zoe\nkey Return\nopen MAIN\ncheck work\ncheck leave\n");
+  EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1), Pair("Ann Moor", 1), Pair("Poe, Zoe", 2)));
 }
 
 // Whoever clicks the wrong class is asked whether he is the one of that name in another one, and
@@ -184,9 +187,9 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Ann\n", "", "type Lee, Ann\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann\n", "", kLastName + "type Ann Ray\n", "Ann Ray"},
     {kTwoFields, "Ann Lee", "type Ann\n", "", "type Ray\n", "Ann Ray"},
-    {kTwoFields, "Ann Lee", "type Ann\n", "", "type Cy Fox\n", "Cy Fox"},
+    {kOneField, "Ann Lee", "type Ann\n", "", kClass4 + "type Ann Ray\n", "Ann Ray in Room 4"},
     {kTwoFields, "Ann Lee", "type Ann\n", "", kLastName + "type Ann\n", "Ann"},
-    {kTwoFields, "Ann Lee,Lee", "type Ann\n", "", "type Lee\n", "Lee"},
+    {kTwoFields, "Ann Lee,Lee", "type Ann\n", "", "type Lee\n", "Ann Lee"},
     {kTwoFields, "Kim Lee,Kim Kim", "type Kim\n", "", "type Kim\n", "Kim Kim"},
     {kOneField, "Ann Lee", "type Ann\n", "", "key Tab\ntype Ann Ray\n", "Ann Ray"},
     // The whole name in the field for the last one, and the last name first.
@@ -210,8 +213,10 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Amn\n", "", kFirstName + "wait 900\n" + kFirstName + kAnnLee,
      "Ann Lee"},
     {kOneField, "Ann", "type Anm\n", "", "type Ann\n", "Ann"},
-    {kTwoFields, "Bo", "type Zoe\n", "", "key Tab\ntype Fox\n", "Zoe Fox"},
-    {kOneField, "Bo", "type Zoe\n", "", "key Tab\ntype Fox\n", "Zoe Fox"},
+    {kTwoFields, "Ann Lee", "type Amn\nkey Tab\ntype Lee\n", "", "key Tab\n" + kAnnLee, "Ann Lee"},
+    {kOneField, "Ann Lee", "type Amn Lee\n", "", "key Tab\ntype Ann Lee\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Amn\nkey Tab\ntype Lee\n", "",
+     "key Backspace\nrepeat Backspace 9\n" + kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", kAnnLee, "", kClass4, "Ann Lee in Room 4"},
     {kTwoFields, "Ann Lee", kAnnLee, "", kClass4 + kAnnLee, "Ann Lee in Room 4"},
     {kOneField, "Ann", "type Ann\n", "", kClass4 + "type Ann\n", "Ann in Room 4"},
@@ -279,7 +284,8 @@ const std::vector<NamingCase> kNamingCases = {
     {kNoFields, "Ann Lee,Ann Moor", "type Ann\nkey Tab\ntype Moor\n", "Ann Moor"},
     {kNoFields, "Ann Lee,Ann Moor", "type Moor, Ann\n", "Ann Moor"},
     {kNoFields, "Jos\xE9,Joe", "type Jose\n", "Jos\xE9"},
-    {kNoFields, "Liam,Una", "type Tom\n", "", "type Liam\n", "Liam"},
+    {kNoFields, "Liam,Una", "type Tom\n", "", "key Tab\ntype Liam\n", "Liam"},
+    {kNoFields, "Ava,Ray", "type ra\nkey Down\n", "Ray"},
     {kNoFields, "Sam,Samantha", "type Sam\n", "Sam"},
     {kNoFields, "Sam,Sam Li", "type Sam\n", "", "type Sam Li\n", "Sam Li"},
     {kNoFields, "Sam Li,Samantha", "type Sam\n", "", "type Samantha\n", "Samantha"},
