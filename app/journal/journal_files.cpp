@@ -150,10 +150,18 @@ bool SJournalFiles::IsOfFile(const SJournalContent& content) const {
   return IsFileSafe() && content.HoldsMostOf(inFile_.content);
 }
 
+// Whoever saves the little that a slip has left wants the rest too.
 bool SJournalFiles::Save() {
   const SJournalContent work = GetWork();
-  if (!IsOfFile(work)) return SaveAs();
-  return Write(file_, name_, work) || SaveAs(GetOwnFolder());
+  const std::vector<SJournalContent> lost = FindLost();
+  const bool isOfFile = IsOfFile(work);
+  SJournalFiles before(*this);
+  const bool isSaved = isOfFile ? Write(file_, name_, work) || SaveAs(GetOwnFolder()) : SaveAs();
+  if (isSaved && !lost.empty() && lost.front().text.GetLength() > work.text.GetLength()) {
+    before.StoreLost(lost, !isOfFile);
+    app_.RememberLastFile(file_, GetJournalType().GetExtension());
+  }
+  return isSaved;
 }
 
 // The document's name, or the next one that none of the student's documents has, wherever it lies.
@@ -195,11 +203,15 @@ void SJournalFiles::SaveUnasked() {
   if (app_.IsPlayAndPractice() || !HasWorkToLose()) return;
   const SJournalContent page = editor_.GetContent();
   const bool isPageOfFile = IsOfFile(page);
-  // The page keeps its file. It comes last, since that is what the student worked on.
-  bool isFileFree = !isPageOfFile;
-  for (const SJournalContent& lost : FindLost())
-    SJournalFiles(*this).Store(lost, std::exchange(isFileFree, false) && IsOfFile(lost));
+  // The page comes last, since that is what the student worked on.
+  SJournalFiles(*this).StoreLost(FindLost(), !isPageOfFile);
   if (!page.IsEmpty()) Store(page, isPageOfFile);
+}
+
+// What was made of the file goes there, unless the page does.
+void SJournalFiles::StoreLost(const std::vector<SJournalContent>& lost, bool isFileFree) {
+  for (const SJournalContent& content : lost)
+    Store(content, std::exchange(isFileFree, false) && IsOfFile(content));
 }
 
 // Puts the content into the present file when it belongs there, or else into a new one: where the

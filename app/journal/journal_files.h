@@ -40,6 +40,7 @@ class SJournalFiles {
   bool Write(const SFileSpec& file, const SString& name, SJournalContent content,
              bool quiet = false);
   void Store(const SJournalContent& content, bool isOfFile);
+  void StoreLost(const std::vector<SJournalContent>& lost, bool isFileFree);
   bool IsFileSafe() const;
   std::vector<SJournalContent> FindLost() const;
   SJournalContent GetWork() const;

@@ -144,9 +144,9 @@ void SJournalScreen::SkipIntro() {
   BuildLayout();
 }
 
-// Whoever doesn't wait for the page writes at once, but the space bar only ends the film.
+// Whoever doesn't wait for the page writes at once, but other keys only end the film.
 int SJournalScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  const bool onlySkips = !editor_ && ch == ' ';
+  const bool onlySkips = !editor_ && static_cast<uint8_t>(ch) <= ' ';
   SkipIntro();
   return onlySkips ? kKeyHandled : STPWScreen::KeyDown(code, event, ch);
 }

@@ -7,6 +7,5 @@ bool SJournalContent::IsEmpty() const {
 }
 
 bool SJournalContent::HoldsMostOf(const SJournalContent& before) const {
-  return 2 * text.CountGone(before.text) <= before.text.GetLength() &&
-         2 * pictures.size() >= before.pictures.size();
+  return text.HoldsMostOf(before.text) && 2 * pictures.size() >= before.pictures.size();
 }

@@ -1,6 +1,7 @@
 #include "app/journal/text/journal_history.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <functional>
 #include <ranges>
 #include <utility>
@@ -17,15 +18,14 @@ void SJournalHistory::SetSaved() {
   saved_ = undo_.size();
 }
 
-// A slip takes a selection away, and half of the text or more. What somebody deletes letter by
-// letter, or goes back from, he looks at; but nobody wants to go back from a whole story.
+// A slip takes a selection away for good, and half of the text or more. What somebody deletes
+// letter by letter, or goes back from, he looks at; but nobody wants to go back from a whole story.
 std::vector<SJournalContent> SJournalHistory::FindLost(const SJournalContent& safe) {
   Finish();
-  const bool isEmpty = content_.IsEmpty();
   SJournalContent version = content_;
   std::vector<SJournalContent> versions;
   std::vector<Step> steps(undo_.begin() + std::min(saved_, undo_.size()), undo_.end());
-  if (isEmpty && !redo_.empty()) {
+  if (content_.IsEmpty() && !redo_.empty()) {
     for (const Step& undone : std::views::reverse(redo_)) {
       steps.push_back(undone);
       steps.back().Go(version);
@@ -34,10 +34,11 @@ std::vector<SJournalContent> SJournalHistory::FindLost(const SJournalContent& sa
   }
   for (; !steps.empty(); steps.pop_back()) {
     Step& step = steps.back();
-    const int32_t taken = step.text.GetLength();
+    const SRichText taken = step.text;
     step.Go(version);
-    const bool wasSelected = step.selection.anchor != step.selection.caret;
-    if (wasSelected && 2 * taken >= version.text.GetLength()) versions.push_back(version);
+    const int32_t selected = std::abs(step.selection.anchor - step.selection.caret);
+    if (2 * selected >= version.text.GetLength() && !content_.text.HoldsMostOf(taken))
+      versions.push_back(version);
   }
 
   std::ranges::stable_sort(versions, std::greater(),
@@ -46,7 +47,7 @@ std::vector<SJournalContent> SJournalHistory::FindLost(const SJournalContent& sa
   held.Replace({}, content_.text);
   std::vector<SJournalContent> lost;
   for (const SJournalContent& longest : versions) {
-    if (held.CountGone(longest.text) == 0) continue;
+    if (held.CountGone(longest.text) < SRichText::kLongWord) continue;
     held.Replace({}, longest.text);
     lost.push_back(longest);
   }

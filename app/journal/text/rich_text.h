@@ -45,6 +45,8 @@ struct SRichStyle {
 
 class SRichText {
  public:
+  static constexpr int32_t kLongWord = 10;  // in characters
+
   SRichText() : styles_(1) {}
   explicit SRichText(std::string_view chars, const SRichStyle& style = {});
 
@@ -70,8 +72,11 @@ class SRichText {
   // The part of this text in whose place another one has something else.
   STextRange FindDifference(const SRichText& other) const;
   // How many of the other one's characters are gone from here. Single words don't count, since they
-  // may have been put right.
+  // may have been put right, unless there is nothing else.
   int32_t CountGone(const SRichText& other) const;
+  bool HoldsMostOf(const SRichText& other) const {
+    return 2 * CountGone(other) <= other.GetLength();
+  }
 
   // A paragraph that keeps its beginning stays justified as it was.
   void Replace(const STextRange& range, const SRichText& part);

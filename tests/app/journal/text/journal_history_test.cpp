@@ -106,6 +106,13 @@ TEST(JournalHistory, WhatASlipHasWipedOutIsFoundHoweverMuchWasWrittenSince) {
             }),
             Texts());
   EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
+              history.Begin(SJournalHistory::kFormat, {0, text.GetLength()});
+              text.ChangeStyles({0, text.GetLength()}, [](SRichStyle& style) { style.size = 24; });
+              history.Begin(SJournalHistory::kDelete, {text.GetLength(), text.GetLength()});
+              text.Replace({30, text.GetLength()}, "", {});
+            }),
+            Texts());
+  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
               wipe(history, text);
               history.SetSaved();
               replace(history, text, {0, 1}, "F");
