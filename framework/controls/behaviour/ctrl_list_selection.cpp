@@ -178,16 +178,11 @@ void ICtrlList::MouseDown(const SPoint& point, bool doubleClick) {
   }
 }
 
-// The selection follows the pointer, or the auto-scroll while the pointer is held outside.
+// The end of several rows follows the pointer, or the auto-scroll while the pointer is held
+// outside.
 void ICtrlList::MoveTo(int wanted) {
   const int row = std::clamp(wanted, 0, std::max(store_->GetLastIndex(), 0));
-  if (toggling_) {
-    ToggleRange(row);
-  } else if (extending_) {
-    ExtendTo(row);
-  } else {
-    SelectRow(row, !IsPointerInside());
-  }
+  toggling_ ? ToggleRange(row) : ExtendTo(row);
 }
 
 void ICtrlList::StartAutoScroll(int direction) {
@@ -199,9 +194,10 @@ void ICtrlList::StartAutoScroll(int direction) {
   }
 }
 
+// A single row stays the one that was pressed: whoever lets go late is on his way elsewhere.
 void ICtrlList::TrackMouse(const SPoint& point) {
   IControl::TrackMouse(point);
-  if (!IsPressed() || !selectable_ || doubleClick_) return;
+  if (!IsPressed() || !selectable_ || !(toggling_ || extending_)) return;
   const int row = RowAtPoint(point, false);
   const int direction = IsPointerInside() ? 0 : row < topRow_ ? -1 : row > lastVisible_ ? 1 : 0;
   if (direction == 0 ? IsRowShown(row) : direction != autoScroll_) MoveTo(row);
@@ -214,12 +210,8 @@ void ICtrlList::Idle() {
     typed_.Empty();
     return;
   }
-  if (toggling_ || extending_) {
-    MoveTo(caretRow_ + autoScroll_);
-    SetScrollPos(kVertical, topRow_ + autoScroll_);
-  } else {
-    MoveTo(currentRow_ + autoScroll_);
-  }
+  MoveTo(caretRow_ + autoScroll_);
+  SetScrollPos(kVertical, topRow_ + autoScroll_);
 }
 
 void ICtrlList::MouseUp() {

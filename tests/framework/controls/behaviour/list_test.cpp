@@ -214,10 +214,17 @@ TEST_F(ListTest, AStoreCanTakeClicksAndKeys) {
   EXPECT_EQ(list_.GetValue(), -1);
 }
 
-TEST_F(ListTest, ScrollsWhileThePointerIsHeldBelow) {
+TEST_F(ListTest, OnlySeveralRowsFollowAPointerThatIsHeldBelow) {
   for (int i = 0; i < 25; ++i) Fill({"row"});
+  list_.MouseDown({50, 60}, false);
+  list_.TrackMouse({50, 40});
+  list_.TrackMouse({50, 200});
+  list_.MouseUp();
+  EXPECT_EQ(list_.GetValue(), 3);
+  list_.SetToggleMode(true);
+  list_.SetMultiSelect(true);
   Play("press 50 60\nmove 50 200\nwait 410\ndrop 50 200");
-  EXPECT_EQ(list_.GetValue(), 6 + 5);
+  EXPECT_EQ(list_.GetCaretRow(), 6 + 5);
 }
 
 }  // namespace
