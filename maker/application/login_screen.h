@@ -154,7 +154,6 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsNameBegun() const;
   void EndName();
   void LeaveEmptyField(char ch);
-  bool BeginsAnew(char ch) const;
   void GoToNameField();
   void SearchStudent(char ch);
   int FindSearchedRow() const;  // the first one that begins so; -1: none

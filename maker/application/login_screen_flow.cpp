@@ -111,7 +111,9 @@ void SOrbLoginScreen::ForgetStudent() {
 
 void SOrbLoginScreen::ClassSelected() {
   DropNamesOfRow();
-  searchedName_ = toldName_ = SString();
+  searchedName_ = SString();
+  // Who was told to type his whole name begins it anew in another class.
+  if (!std::exchange(toldName_, SString()).IsEmpty()) isTried_.fill(true);
   if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
     app_.GetLogin().classLogin = *chosen;
   }
@@ -161,7 +163,10 @@ bool SOrbLoginScreen::ChooseStudent() {
         GoToNameField();
         return false;
       }
-      if (chosen && !AskWhetherListed(*chosen, app_.GetLogin().classLogin)) return false;
+      const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
+      if (chosen && !AskWhetherListed(*chosen, classLogin)) return false;
+      if (!chosen && typed.longer && AskWhetherListed(*typed.longer, classLogin))
+        chosen = typed.longer;
     }
     if (!chosen && ChangeToOwnClass(first, last)) return ChooseStudent();
     if (!chosen) chosen = FindWithFewerNames(GetNameInFields());
@@ -227,20 +232,15 @@ bool SOrbLoginScreen::AskWhetherListed(const SLoginNameObj& student,
   return Ask(SString().FormatArgs(text::kAskWhetherListed, withClass, shown));
 }
 
-// Many type their whole name behind the first one, or that once more when they were `told` to type
-// their whole name.
+// The whole name may stand in the field for the last one. Whoever was `told` to type his whole name
+// may have typed that again before the rest.
 void SOrbLoginScreen::CompleteName(const SString& told) {
-  const SString name = GetNameInFields();
-  if (FindByTypedName(app_.GetLoginLists().students, name).person) return;
-  SString rest = name;
-  for (int blank = rest.Find(' '); blank > 0; blank = rest.Find(' ')) {
-    rest = rest.Mid(blank + 1);
-    const SString start = name.Left(name.GetLength() - rest.GetLength());
-    const std::string first = MakeTypedKey(start), key = MakeTypedKey(rest);
-    if (key.starts_with(first + " ") || (key == first && !told.IsEmpty())) {
-      SetNames(rest, "");
-      return;
-    }
+  const SString last = GetTypedName(lastNameField_.get());
+  if (GetTypedName(firstNameField_.get()).IsEmpty() && last.Find(' ') > 0) SetNames(last, "");
+  const SString name = GetNameInFields(), twice = told + " " + told + " ";
+  if (!told.IsEmpty() && (name + " ").Left(twice.GetLength()).CompareNoCase(twice) == 0 &&
+      !FindByTypedName(app_.GetLoginLists().students, name).person) {
+    SetNames(told, name.Mid(twice.GetLength()));
   }
 }
 
@@ -449,7 +449,9 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   } else if (tabsOn && !searchedName_.IsEmpty()) {
     searchedName_ += " ";
   } else if (firstNameField_ && IsOfName(event, ch)) {
-    if (BeginsAnew(ch)) SetNames("", "");
+    // After a try the next letter begins the name anew. Whoever goes into a field puts only that
+    // right.
+    if (!IsInNameField() && isTried_[typesLastName_] && !IsDeleting(ch)) SetNames("", "");
     LeaveEmptyField(ch);
     GoToNameField();
     isTried_[typesLastName_] = false;
@@ -505,13 +507,6 @@ void SOrbLoginScreen::EndName() {
   SSobCtrlEditText& field = lastNameField_ ? *lastNameField_ : *firstNameField_;
   const SString name = TidyName(field.GetText());
   if (!name.IsEmpty()) field.SetText(name + " ");
-}
-
-// After a try the next letter begins the whole name anew, unless it replaces only the last name,
-// or goes on with what somebody edits. A last name that was typed since then stays.
-bool SOrbLoginScreen::BeginsAnew(char ch) const {
-  if (!IsInNameField()) return isTried_[typesLastName_] && !IsDeleting(ch);
-  return !typesLastName_ && isTried_[true] && firstNameField_->HasSelection();
 }
 
 // The name goes on where it was left.

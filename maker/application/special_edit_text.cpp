@@ -26,6 +26,7 @@ int SSobSpecialEditText::HandleKey(uint8_t code, const KeyEvent& event, char ch)
   if (event.modifiers & kModCapsLock) {
     ch = event.modifiers & kModShift ? host::ToUpper(ch) : host::ToLower(ch);
   }
+  if (ch == ' ' && realText_.IsEmpty()) return kKeyHandled;
   return SBoxEditText::HandleKey(code, event, ch);
 }
 

@@ -10,7 +10,8 @@ class SSobSpecialEditText : public SBoxEditText {
 
   const SString& GetRealText() const { return realText_; }
 
-  // Caps Lock doesn't count. Nobody sees here that it is on, and the next day it may not be.
+  // Caps Lock doesn't count. Nobody sees here that it is on, and the next day it may not be. Nor
+  // does a blank at the beginning, by which many only want to get on.
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override;
 
   void SetTextRaw(const SString& text) override;

@@ -58,6 +58,7 @@ const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderN
 struct STypedName {
   const SLoginNameObj* person;  // who has that name; null: nobody
   bool isShared;                // others have it, too, or that and more, and may be meant
+  const SLoginNameObj* longer;  // who has that and more; null: nobody, or several
 };
 
 // Looks for a name as it was typed: perhaps on a keyboard that lacks some of its characters, and

@@ -188,13 +188,14 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Ann\n", "", kLastName + "type Ann Ray\n", "Ann Ray"},
     {kTwoFields, "Ann Lee", "type Ann\n", "", "type Ray\n", "Ann Ray"},
     {kOneField, "Ann Lee", "type Ann\n", "", kClass4 + "type Ann Ray\n", "Ann Ray in Room 4"},
-    {kTwoFields, "Ann Lee", "type Ann\n", "", kLastName + "type Ann\n", "Ann"},
+    {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n", "", kLastName + "type Ann\n", "Ann"},
+    {kTwoFields, "Ann Lee", "type Ann\n", "", "type Ann\n", "Ann Lee"},  // is that you?
     {kTwoFields, "Ann Lee,Lee", "type Ann\n", "", "type Lee\n", "Ann Lee"},
     {kTwoFields, "Kim Lee,Kim Kim", "type Kim\n", "", "type Kim\n", "Kim Kim"},
     {kOneField, "Ann Lee", "type Ann\n", "", "key Tab\ntype Ann Ray\n", "Ann Ray"},
     // The whole name in the field for the last one, and the last name first.
-    {kTwoFields, "Ann Lee", kLastName + "type Ann Lee\n", "", "type Ann\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", kLastName + kAnnLee, "", kAnnLee, "Ann Lee"},
+    {kTwoFields, "Ann Lee", kLastName + "type Ann Lee\n", "Ann Lee"},
+    {kTwoFields, "Ling Chen", "type Ling\nkey Tab\ntype Ling Chen\n", "Ling Ling Chen"},
     {kTwoFields, "Ann Lee", kLastName + "type Lee\n", "", kFirstName + "type Ann\n", "Ann Lee"},
     // One who was listed before there were last names, and one who only has the same first name.
     {kTwoFields, "Ann,Bo", "type Ann\nkey Tab\ntype Lee\n", "Ann"},
@@ -240,7 +241,8 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Mary-Kate Poe", "type Mary Kate\nkey Tab\ntype Poe\n", "Mary-Kate Poe"},
     {kOneField, "Li Na", "type Lina\n", "Lina"},
     // Others go on after his whole name: he says it once more.
-    {kOneField, "Jose Garcia-Lopez", "type Jose Garcia\n", "", "wait 10\n", "Jose Garcia"},
+    {kOneField, "Jose Garcia-Lopez,Jose Garcia-Ruiz", "type Jose Garcia\n", "", "wait 10\n",
+     "Jose Garcia"},
     {kTwoFields, "Ann,Ann Moor", "type Ann\n", "", "type Ann\n", "Ann"},
     {kTwoFields, "Zo\xEB,Zoe Yang", "type Zoe\n", "", "wait 10\n", "Zo\xEB"},
     {kTwoFields, "',Bo", "type Zoe\n", "Zoe"},
