@@ -153,10 +153,11 @@ bool SJournalFiles::IsOfFile(const SJournalContent& content) const {
 // Whoever saves the little that a slip has left wants the rest too.
 bool SJournalFiles::Save() {
   const SJournalContent work = GetWork();
-  const std::vector<SJournalContent> lost = FindLost();
+  const std::vector<SJournalContent> beside = FindLost(), all = editor_.FindLost({});
   const bool isOfFile = IsOfFile(work);
   SJournalFiles before(*this);
   const bool isSaved = isOfFile ? Write(file_, name_, work) || SaveAs(GetOwnFolder()) : SaveAs();
+  const std::vector<SJournalContent>& lost = before.IsFileSafe() ? beside : all;
   if (isSaved && !lost.empty() && lost.front().text.GetLength() > work.text.GetLength()) {
     before.StoreLost(lost, !isOfFile);
     app_.RememberLastFile(file_, GetJournalType().GetExtension());

@@ -18,18 +18,19 @@ void SJournalHistory::SetSaved() {
   saved_ = undo_.size();
 }
 
-// A slip takes a selection away for good, and half of the text or more. What somebody deletes
-// letter by letter, or goes back from, he looks at; but nobody wants to go back from a whole story.
+// A slip takes half of the text away, or more, at once: by a selection, or by going back for too
+// long. What somebody deletes letter by letter he looks at.
 std::vector<SJournalContent> SJournalHistory::FindLost(const SJournalContent& safe) {
   Finish();
   SJournalContent version = content_;
   std::vector<SJournalContent> versions;
   std::vector<Step> steps(undo_.begin() + std::min(saved_, undo_.size()), undo_.end());
-  if (content_.IsEmpty() && !redo_.empty()) {
-    for (const Step& undone : std::views::reverse(redo_)) {
-      steps.push_back(undone);
-      steps.back().Go(version);
-    }
+  for (const Step& undone : std::views::reverse(redo_)) {
+    steps.push_back(undone);
+    steps.back().Go(version);
+  }
+  if (version.text.GetLength() > content_.text.GetLength() &&
+      !content_.text.HoldsMostOf(version.text)) {
     versions.push_back(version);
   }
   for (; !steps.empty(); steps.pop_back()) {
@@ -47,7 +48,7 @@ std::vector<SJournalContent> SJournalHistory::FindLost(const SJournalContent& sa
   held.Replace({}, content_.text);
   std::vector<SJournalContent> lost;
   for (const SJournalContent& longest : versions) {
-    if (held.CountGone(longest.text) < SRichText::kLongWord) continue;
+    if (held.CountGone(longest.text) == 0) continue;
     held.Replace({}, longest.text);
     lost.push_back(longest);
   }
@@ -79,8 +80,8 @@ void SJournalHistory::KeepWayBack() {
   while (Redo()) {
   }
   const SJournalContent latest = std::exchange(content_, std::move(now));
-  const bool isShorter = content_.text.GetLength() < latest.text.GetLength();
-  undo_.push_back(Compare(latest, isShorter ? kDelete : kInsert, {}));
+  const int32_t taken = latest.text.GetLength() - content_.text.GetLength();
+  undo_.push_back(Compare(latest, taken > 0 ? kDelete : kInsert, {0, std::max(taken, 0)}));
   if (isSaved) saved_ = undo_.size();
 }
 

@@ -91,13 +91,13 @@ STextRange SRichText::FindDifference(const SRichText& other) const {
 }
 
 int32_t SRichText::CountGone(const SRichText& other) const {
-  const int32_t shortest = std::min(kLongWord, other.GetLength());
+  constexpr int32_t kLongWord = 10;
   std::vector<uint32_t> sorted = numbers_;
   std::ranges::sort(sorted);
   int32_t gone = 0, row = 0;
   for (const uint32_t number : other.numbers_) {
     row = std::ranges::binary_search(sorted, number) ? 0 : row + 1;
-    if (row >= shortest) gone += row == shortest ? row : 1;
+    if (row >= kLongWord) gone += row == kLongWord ? row : 1;
   }
   return gone;
 }

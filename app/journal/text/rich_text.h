@@ -45,8 +45,6 @@ struct SRichStyle {
 
 class SRichText {
  public:
-  static constexpr int32_t kLongWord = 10;  // in characters
-
   SRichText() : styles_(1) {}
   explicit SRichText(std::string_view chars, const SRichStyle& style = {});
 
@@ -72,7 +70,7 @@ class SRichText {
   // The part of this text in whose place another one has something else.
   STextRange FindDifference(const SRichText& other) const;
   // How many of the other one's characters are gone from here. Single words don't count, since they
-  // may have been put right, unless there is nothing else.
+  // may have been put right.
   int32_t CountGone(const SRichText& other) const;
   bool HoldsMostOf(const SRichText& other) const {
     return 2 * CountGone(other) <= other.GetLength();

@@ -67,7 +67,7 @@ void HandleKeyDown(const host::Event& event) {
   const host::Key code = event.key;
   if (uint16_t command = TheApp()->FindShortcut(event.modifiers, code)) {
     altAlone = false;
-    TheApp()->RouteCommand(command);
+    if (!event.repeated) TheApp()->RouteCommand(command);  // however long its keys are held
     return;
   }
   bool handled = false;

@@ -310,9 +310,9 @@ TEST_F(NotebookTest, WhatASlipHasLeftIsNotAllThatIsSaved) {
   const std::string saved = "open JOURNAL\nwait 100\n";
   Write("type My Dog\nkey Alt+S\nopen SMSGBOX\ntype Max\nkey Return\n" + saved +
         "type , big and brown\nkey Ctrl+A\ntype t\nkey Alt+M\n" +
-        "open SMSGBOX\nkey Return\nwait 200\nkey Return\nopen MAIN\nwait 200\n" +
+        "open SMSGBOX\nkey Return\nopen MAIN\nwait 200\n" +
         "check notebook\nopen JOURNAL\nwait 200\n" + Expect("t") +
-        ExpectDocuments({{"Max", "My Dog, big and brown"}, {"Max 2", "t"}}));
+        ExpectDocuments({{"Max", "t"}, {"Max 2", "My Dog, big and brown"}}));
 }
 
 TEST_F(NotebookTest, AWordThatWasTakenBackIsNoStory) {
