@@ -153,6 +153,7 @@ bool SJournalFiles::IsOfFile(const SJournalContent& content) const {
 // Whoever saves the little that a slip has left wants the rest too.
 bool SJournalFiles::Save() {
   const SJournalContent work = GetWork();
+  // The text in the file counts as lost when this one takes its place.
   const std::vector<SJournalContent> beside = FindLost(), all = editor_.FindLost({});
   const bool isOfFile = IsOfFile(work);
   SJournalFiles before(*this);

@@ -438,12 +438,12 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (isChoiceHeld_) return kKeyHandled;
   if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
   const bool tabsOn = code == kKeyTab && !(event.modifiers & kModShift);
-  if (tabsOn && firstNameField_ && isTried_[typesLastName_] && !IsInNameField()) {
-    firstNameField_->TakeFocus();
-    firstNameField_->SelectAll();
-    return kKeyHandled;
-  }
   if (tabsOn && IsNameBegun()) {
+    if (isTried_[typesLastName_] && !IsInNameField()) {
+      firstNameField_->TakeFocus();
+      firstNameField_->SelectAll();
+      return kKeyHandled;
+    }
     GoToNameField();
     if (typesLastName_ || !lastNameField_) EndName();
   } else if (tabsOn && !searchedName_.IsEmpty()) {
@@ -525,10 +525,8 @@ void SOrbLoginScreen::SearchStudent(char ch) {
     searchedName_ += ch;
   }
   const STypedName typed = FindByTypedName(app_.GetLoginLists().students, searchedName_);
-  int named = -1;
-  for (int row = 0; row < studentList_->GetItemCount() && typed.person && !typed.isShared; ++row) {
-    if (GetPerson(*studentList_, row)->IsSameAs(*typed.person)) named = row;
-  }
+  int named = typed.person && !typed.isShared ? studentList_->GetItemCount() - 1 : -1;
+  while (named >= 0 && !GetPerson(*studentList_, named)->IsSameAs(*typed.person)) --named;
   const int begun = FindSearchedRow();
   studentList_->TakeFocus();
   if (begun >= 0) studentList_->SetScrollPos(kVertical, begun);

@@ -35,7 +35,7 @@ class SJournalHistory {
   // To be called when the content was saved as it is now.
   void SetSaved();
   // What slips have wiped out since then: each version with more than a word that stands neither in
-  // the content any more nor in `safe`. When nothing is left, whatever stood there.
+  // the content any more nor in `safe`; the longest one first.
   std::vector<SJournalContent> FindLost(const SJournalContent& safe);
 
   // To be called before each change. One that `goesOn` with the last step becomes a part of it.

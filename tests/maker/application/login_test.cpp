@@ -219,6 +219,7 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Amn\nkey Tab\ntype Lee\n", "",
      "key Backspace\nrepeat Backspace 9\n" + kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", kAnnLee, "", kClass4, "Ann Lee in Room 4"},
+    {kTwoFields, "Ann Lee", "wait 10\n", "", kClass4 + "key Tab\nkey Down\n", "Ann Lee in Room 4"},
     {kTwoFields, "Ann Lee", kAnnLee, "", kClass4 + kAnnLee, "Ann Lee in Room 4"},
     {kOneField, "Ann", "type Ann\n", "", kClass4 + "type Ann\n", "Ann in Room 4"},
     // A key that stays down too long, and keyboards that lack what the list has.
