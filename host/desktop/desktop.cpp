@@ -13,8 +13,7 @@ constexpr int64_t kAgain = 600;   // between presses of keys in succession
 constexpr int64_t kRead = 1500;   // whoever goes on with something needs that long to look up
 
 Desktop* current = nullptr;
-std::vector<const Place*> places;
-int64_t seenAt = 0;  // the one in front
+std::vector<Place*> places;
 
 // Shift and the like do nothing alone.
 bool IsPress(const Event& event) {
@@ -24,6 +23,10 @@ bool IsPress(const Event& event) {
 
 bool IsPlainKey(const Event& event) {
   return event.kind == Event::Kind::kKeyDown && !(event.modifiers & (kWithControl | kWithAlt));
+}
+
+bool IsLetter(const Event& event) {
+  return IsPlainKey(event) && static_cast<uint8_t>(event.character) > ' ';
 }
 
 bool AreSame(const Event& a, const Event& b) {
@@ -53,38 +56,37 @@ bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
   const bool isLeftOver = !isMeant && rowBegan_ < Place::SeenAt();
 
   // A blank alone may press a button.
-  const auto character = static_cast<uint8_t>(event.character);
-  isText_ = IsPlainKey(event) && (character > ' ' || (character == ' ' && isText_ && goesOn));
-  pressed_ = event;
-  const bool isBlind = isText_ && isLeftOver;
+  const bool isInText = goesOn && IsLetter(pressed_) && event.character == ' ';
+  if (!isInText) pressed_ = event;
+  const bool isBlind = isLeftOver && IsLetter(pressed_);
   rowEnds_ = Now() + (isKey && !isBlind ? kAgain : kRead);
   return isLeftOver;
 }
 
 bool Desktop::GoesOnWithRow(const Event& event) const {
   if (Now() >= rowEnds_) return false;
-  if (isText_) return IsPlainKey(event);
+  if (IsLetter(pressed_)) return IsPlainKey(event);
   return AreSame(event, pressed_) && Now() < Place::SeenAt() + kRead;
 }
 
 void Desktop::NobodyTookKey() {
-  if (!isText_ || Now() >= Place::SeenAt() + kRead) return;
+  if (!IsLetter(pressed_) || Now() >= Place::SeenAt() + kRead) return;
   rowBegan_ = 0;
   rowEnds_ = Now() + kRead;
 }
 
-Place::Place(const std::string& name) : name_(name) {
+Place::Place(const std::string& name) : name_(name), seenAt_(Now() + kGlance) {
   places.push_back(this);
-  seenAt = Now() + kGlance;
 }
 
 Place::~Place() {
-  if (places.back() == this) seenAt = Now();  // what lies below is known
+  const bool wasInFront = places.back() == this;
   std::erase(places, this);
+  if (wasInFront && !places.empty()) places.back()->seenAt_ = Now();  // it is known already
 }
 
 std::string Place::InFront() { return places.empty() ? "" : places.back()->name_; }
 
-int64_t Place::SeenAt() { return places.empty() ? 0 : seenAt; }
+int64_t Place::SeenAt() { return places.empty() ? 0 : places.back()->seenAt_; }
 
 }  // namespace host

@@ -98,13 +98,16 @@ class Desktop {
   virtual bool IsHeld(Key key) const = 0;
   virtual Point PointerPosition() const = 0;
 
-  // Whether the event is the press of a key or button by somebody who can't have seen yet what is
-  // in front, and who therefore means something else. To be asked once about every event.
+  // Whether whoever pressed this key or button can't have seen yet what is in front, and so means
+  // something else: the press is then to be dropped. To be asked once about every event, for it
+  // remembers the presses.
   //
   // Presses in a row belong to what could be seen when the row began: a text with the key that ends
-  // it, one key again and again, or clicks on one spot. For whoever types on, or clicks everything
-  // twice, must not answer unread what has come up meanwhile. Unless something `isAsked`, all keys
-  // are meant: they type a text, or are shortcuts of a page. Escape always is.
+  // it, one key again and again, or clicks on one spot. So whoever types on, or clicks everything
+  // twice, answers no question that has come up meanwhile.
+  //
+  // `isAsked` says whether a key could answer something. Pass false while a page is in front, or a
+  // field has the focus: all keys are meant then. Escape always is.
   bool IsLeftOver(const Event& event, bool isAsked = true);
 
   // Says that the last key did nothing. A letter was then meant for a field that is no longer in
@@ -145,8 +148,7 @@ class Desktop {
  private:
   bool GoesOnWithRow(const Event& event) const;
 
-  Event pressed_;  // the last press, and the row to which it belongs
-  bool isText_ = false;
+  Event pressed_;  // the last press; within a text its last letter
   int64_t rowBegan_ = 0;
   int64_t rowEnds_ = 0;  // unless another key comes before
 };
@@ -168,6 +170,7 @@ class Place {
 
  private:
   std::string name_;
+  int64_t seenAt_;
 };
 
 // The desktop that somebody sits at. Null, with one line on the standard error output, when the
