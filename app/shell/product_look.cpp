@@ -1,5 +1,6 @@
 #include "app/shell/product_look.h"
 
+#include "app/shell/box_controls.h"
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/controls/standard/draw_frame.h"
 #include "framework/controls/standard/std_controls.h"
@@ -34,6 +35,7 @@ SProductLook::SProductLook(SOrbApp& app) {
   gMsgBoxStyle.frame = frame;
   gMsgBoxStyle.buttonDownSound.Empty();
   gMsgBoxStyle.buttonUpSound.Empty();
+  gMsgBoxStyle.makeButton = [] { return std::make_shared<SBoxButton>(); };
 }
 
 SProductLook::~SProductLook() {

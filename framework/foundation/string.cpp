@@ -195,9 +195,13 @@ void SString::TrimRight() {
 
 char SString::GetMnemonic(int* position) const {
   for (int i = 0; i + 1 < GetLength(); ++i) {
-    if (text_[i] != '&' || text_[i + 1] == ' ' || text_[i + 1] == 0) continue;
-    if (position) *position = i + 1;
-    return text_[i + 1];
+    const char next = text_[i + 1];
+    if (text_[i] != '&' || next == ' ' || next == 0) continue;
+    if (next != '&') {
+      if (position) *position = i + 1;
+      return next;
+    }
+    ++i;  // "&&" is a '&'
   }
   return 0;
 }

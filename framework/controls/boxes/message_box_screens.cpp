@@ -208,7 +208,7 @@ int32_t OrbMessageBoxButtonScreen::GetButtonsWidth() const {
   return width;
 }
 
-int32_t OrbMessageBoxButtonScreen::GetMaxButtonHeight() const {
+int32_t OrbMessageBoxButtonScreen::GetButtonsHeight() const {
   int32_t height = 0;
   for (const auto& button : buttons_) height = std::max(height, button->GetBounds().GetHeight());
   return height;
@@ -220,7 +220,7 @@ int32_t OrbMessageBoxButtonScreen::GetMaxTextWidth() const {
 
 void OrbMessageBoxButtonScreen::LayoutContents(const SRect& contents) {
   SRect area = contents;
-  area.bottom += GetMaxButtonHeight() + kSpacing;
+  area.bottom += GetButtonsHeight() + kSpacing;
   LayoutButtons(area);
   const int32_t margins = 2 * (GetFrameWidth() + kSpacing);
   SetSize({area.GetWidth() + margins, area.GetHeight() + margins});
@@ -231,7 +231,7 @@ void OrbMessageBoxButtonScreen::LayoutContents(const SRect& contents) {
 void OrbMessageBoxButtonScreen::LayoutButtons(const SRect& area) {
   const int32_t count = static_cast<int32_t>(buttons_.size());
   if (count == 0) return;
-  const int32_t height = GetMaxButtonHeight();
+  const int32_t height = GetButtonsHeight();
   const int32_t rowWidth = GetButtonsWidth();
   const int32_t free = area.GetWidth() - rowWidth;
   int32_t spacing = kSpacing;
@@ -306,7 +306,7 @@ SSize OrbMessageBoxScreen::MeasureText(const SString& text, int32_t width) const
 
 // Whatever the text holds, the buttons stay on the screen.
 SString OrbMessageBoxScreen::GetShownText(const SString& text, int32_t width) const {
-  const int32_t around = 2 * GetFrameWidth() + 5 * kSpacing + GetMaxButtonHeight();
+  const int32_t around = 2 * GetFrameWidth() + 5 * kSpacing + GetButtonsHeight();
   const SSize room{width, GetHost()->GetWorkArea().GetHeight() - around};
   const SSize size = MeasureText(text, width);
   return size.cx > room.cx || size.cy > room.cy ? FitText(text, fontId_, room) : text;
@@ -358,10 +358,11 @@ void OrbMessageBoxScreen::Opened() {
 // without looking up must not come from No to Yes by it.
 int OrbMessageBoxScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if (code == kKeyTab) return kKeyHandled;
-  if (code != kKeyLeft && code != kKeyRight) {
+  const bool isBack = code == kKeyLeft || code == kKeyUp;
+  if (!isBack && code != kKeyRight && code != kKeyDown) {
     return OrbMessageBoxButtonScreen::KeyDown(code, event, ch);
   }
-  return GetHost()->KeyDown(kKeyTab, {code == kKeyLeft ? kModShift : uint16_t{0}}, '\t');
+  return GetHost()->KeyDown(kKeyTab, {isBack ? kModShift : uint16_t{0}}, '\t');
 }
 
 bool OrbMessageBoxScreen::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {

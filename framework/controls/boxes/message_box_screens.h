@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -14,6 +15,8 @@
 #include "framework/media/objects/text_sob.h"
 #include "framework/media/screens/screen_dialog.h"
 #include "framework/media/screens/sob_screen.h"
+
+class SSobStdButton;
 
 // How all boxes look. The program sets it before the first one.
 struct SMsgBoxStyle {
@@ -36,6 +39,9 @@ struct SMsgBoxStyle {
   // Names of sounds in the pools; empty for silence.
   SString buttonDownSound = "BTNDN";
   SString buttonUpSound = "BTNUP";
+
+  // Makes the buttons of a choice box, for which no pool has pictures. None: standard ones.
+  std::function<std::shared_ptr<SSobStdButton>()> makeButton;
 };
 extern SMsgBoxStyle gMsgBoxStyle;
 
@@ -80,12 +86,19 @@ class OrbMessageBoxButtonScreen : public OrbMessageBoxBaseScreen {
 
   SSobCtrlButton* FindButton(uint16_t id) const;
   SSobCtrlButton* FindButtonByLabel(const SString& label) const;
-  int32_t GetButtonsWidth() const;
-  int32_t GetMaxButtonHeight() const;
+  // Of all buttons together.
+  virtual int32_t GetButtonsWidth() const;
+  virtual int32_t GetButtonsHeight() const;
   int32_t GetMaxTextWidth() const;  // between the margins
 
   bool Activate(bool active) override;
   std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override;
+
+ protected:
+  using Buttons = std::vector<std::shared_ptr<SSobCtrlButton>>;
+  const Buttons& GetButtons() const { return buttons_; }
+  virtual std::shared_ptr<SSobCtrlButton> MakeStandardButton(const SString& label);
+  virtual void LayoutButtons(const SRect& area);  // along its lower edge
 
  private:
   enum class Ring { kNone, kStandard, kPicture, kInButton };
@@ -97,10 +110,8 @@ class OrbMessageBoxButtonScreen : public OrbMessageBoxBaseScreen {
   };
   static Art FindArt(const SString& label);
   bool ChooseLook(const SMsgBtnList& list);
-  std::shared_ptr<SSobCtrlButton> MakeStandardButton(const SString& label);
-  void LayoutButtons(const SRect& area);
 
-  std::vector<std::shared_ptr<SSobCtrlButton>> buttons_;
+  Buttons buttons_;
   SSobCtrlButton* defaultButton_ = nullptr;
   Ring ring_ = Ring::kNone;
   bool wasActive_ = false;
@@ -118,6 +129,9 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
   void Opened() override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
+
+ protected:
+  uint16_t GetFontId() const { return fontId_; }
 
  private:
   SSize MeasureText(const SString& text, int32_t width) const;

@@ -108,6 +108,7 @@ TEST(SString, KnowsMnemonics) {
   EXPECT_EQ(SString("E&xit").GetMnemonic(&position), 'x');
   EXPECT_EQ(position, 2);
   EXPECT_EQ(SString("A & B&").GetMnemonic(), 0);
+  EXPECT_EQ(SString("R&&B &Co").GetMnemonic(), 'C');
   const char* const cases[][2] = {
       {"&File", "File"}, {"A && B", "A & B"}, {"Save &&As", "Save &As"}, {"A & B&", "A & B&"}};
   for (const auto& [with, without] : cases) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "framework/controls/boxes/choice_box.h"
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/platform/windows/window_registry.h"
 #include "tests/framework/controls/screen_fixture.h"
@@ -119,6 +120,36 @@ TEST_F(MessageBoxTest, KeepsItsButtonsOnTheScreenWhateverTheText) {
       MessageBoxText("'" + SString('w', length) + "' already exists.\r\n\r\nOverwrite it?",
                      MsgBtnsYesNo, kQuestionIcon);
     });
+    SDatFileManager::RegisterPool("SMSGBOX", "");
+  }
+}
+
+// Whoever answers without reading answers the last button.
+TEST_F(MessageBoxTest, LetsChooseAmongNames) {
+  const SMsgBtnList answers = SMsgBtn("Tom && Jo", 11) + SMsgBtn(SString('w', 200), 12) +
+                              SMsgBtn("&New", 10) + SMsgDefaultBtn(SMsgBtn("&Again", kMsgCancel));
+  Check("look", [&] {
+    auto& dialog = static_cast<SScreenDialog&>(*GetFrontWindow());
+    auto& screen = static_cast<OrbMessageBoxScreen&>(*dialog.GetScreen());
+    const SSobCtrlButton &first = *screen.FindButton(11), &cut = *screen.FindButton(12);
+    EXPECT_EQ(first.GetLabel(), "Tom & Jo");
+    EXPECT_EQ(first.GetShortcutKey(), 0);
+    EXPECT_GT(cut.GetLabel().Find("w...w"), 0);
+    EXPECT_EQ(cut.GetBounds().left, first.GetBounds().left);
+    EXPECT_EQ(cut.GetBounds().right, first.GetBounds().right);
+    EXPECT_GT(cut.GetBounds().top, first.GetBounds().bottom);
+    EXPECT_LE(screen.GetSize().cx, 480);
+  });
+  const std::pair<const char*, uint16_t> cases[] = {
+      {"Return", kMsgCancel}, {"Escape", kMsgCancel}, {"x\nkey Return\nkey Escape", kMsgCancel},
+      {"Alt+N", 10},          {"Up\nkey Space", 10},  {"Down\nkey Return", 11},
+  };
+  for (const auto& [key, answer] : cases) {
+    uint16_t result = 0;
+    RunBox("open SMSGBOX\nwait 150\ncheck look\npicture choice.png\nkey " + std::string(key) +
+               "\nopen SCREEN\n",
+           [&] { result = ShowChoiceBox("Who are you?", answers); });
+    EXPECT_EQ(result, answer) << key;
     SDatFileManager::RegisterPool("SMSGBOX", "");
   }
 }
