@@ -32,3 +32,16 @@ void SHoldLoginInfo::LoadStudentList(SUserStore& store, const SLoginNameObj& cla
   if (!store.ReadStudentList(&students, classLogin)) students.clear();
   Limit(&students, store.GetSettings().maxStudents);
 }
+
+STypedName SHoldLoginInfo::FindStudent(SUserStore& store, const SString& typed,
+                                       const SLoginNameObj* ownClass) const {
+  std::vector<SClassList> lists;
+  if (ownClass) lists.push_back({*ownClass, students});
+  const STypedName found = FindByTypedName(typed, lists, ownClass);
+  if (found.isWhole || studentsOnly) return found;
+  for (const SLoginNameObj& other : classes) {
+    if (ownClass && other.IsSameAs(*ownClass)) continue;
+    if (auto roll = store.ReadStudentRoll(other)) lists.push_back({other, roll->people});
+  }
+  return FindByTypedName(typed, lists, ownClass);
+}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "maker/people/login_name.h"
+#include "maker/people/typed_name.h"
 
 class SUserStore;
 
@@ -20,4 +21,9 @@ struct SHoldLoginInfo {
   void LoadTeacherList(SUserStore& store);
   void LoadClassList(SUserStore& store);
   void LoadStudentList(SUserStore& store, const SLoginNameObj& classLogin);
+
+  // Finds out whom a typed name means (typed_name.h). `ownClass` is the one whose students are
+  // listed; null: none is. The other classes are only read when nobody in it has that name.
+  STypedName FindStudent(SUserStore& store, const SString& typed,
+                         const SLoginNameObj* ownClass) const;
 };

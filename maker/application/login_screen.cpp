@@ -171,8 +171,10 @@ void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect, uin
   field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
   field.SetTextFont(app_.GetInterfaceFont());
   field.SetBounds(rect);
-  // Whoever types a name doesn't mean the selected one.
-  field.AddLink(LinkEvent::kFocusGained, studentList_.get(), LinkAction::kValueNone);
+  // Either a row is chosen or a name is typed.
+  field.AddLink(LinkEvent::kTextFilled, studentList_.get(), LinkAction::kValueNone);
+  studentList_->AddLink(LinkEvent::kValueZero, &field, LinkAction::kClearText);
+  studentList_->AddLink(LinkEvent::kValuePositive, &field, LinkAction::kClearText);
   field.SetLayer(kControlLayer);
   field.SetContainer(GetContainer());
 }

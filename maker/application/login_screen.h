@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -10,6 +9,7 @@
 #include "framework/media/screens/sob_screen.h"
 #include "maker/application/texts.h"
 #include "maker/people/login_name.h"
+#include "maker/people/typed_name.h"
 
 class ICtrlList;
 class SOrbApp;
@@ -23,8 +23,9 @@ class SSprite;
 // The page on which a student logs on: he chooses a class, where there are several, and then his
 // name, or types it.
 //
-// What is typed never selects somebody else: with fields for the name it goes there, and only the
-// whole name says who it is; without them it selects its row. Nobody new is made without a yes.
+// Either a row is chosen or a name is typed. What is typed goes into the fields for the name,
+// wherever the focus is; without them it selects its row. A whole name says who it is. Anything
+// else brings up the names that come close, and nobody is logged on or new without a click on that.
 //
 // It stands in two looks, as the maker's setting `pictureLook` says. In the picture look everything
 // is drawn from the pool "LOGIN", and the pictures say where they lie. Where there are classes to
@@ -42,7 +43,6 @@ class SOrbLoginScreen : public SSobScreen {
   void Opened() override;
   bool IsTypedInto() override { return true; }  // a letter is one of a name, wherever the focus is
   bool MouseMoveHook(const SPoint& point) override;
-  void MouseUp(const SPoint& point, bool inside) override;
   void DoubleClick(const SPoint& point) override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
@@ -131,29 +131,22 @@ class SOrbLoginScreen : public SSobScreen {
   void HoldChoice(bool hold);
   bool LogInStudent(uint16_t button);
   bool ChooseStudent();
-  bool ChangeToOwnClass(const SString& first, const SString& last);
-  const SLoginNameObj* FindWithFewerNames(SString name) const;
-  bool AskWhetherListed(const SLoginNameObj& student, const SLoginNameObj& classLogin) const;
-  void CompleteName(const SString& told);
-  bool AddTypedStudent(const SString& first, const SString& last);
+  SLoginNameObj GetTypedName() const;  // without a first name: none
+  bool ChooseByName(const SLoginNameObj& typed);
+  bool IsOfChosenClass(const SListedStudent& listed) const;
+  bool LogOnListed(const SListedStudent& listed);
+  bool AddStudent(const SString& first, const SString& last);
   bool LogOn(const SLoginNameObj& student);
   bool CheckPassword();
   bool OpenStudentGame();
   void StudentSelected();
-  void SetNames(const SString& first, const SString& last);
-  SString GetNameInFields() const;
-  void DropNamesOfRow();
   void ForgetStudent();
   void ShowHint(bool withText);
   bool StopHint();
 
   // --- Keys
   bool IsLogOnButtonPressed() const;
-  bool IsInNameField() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
-  bool IsNameBegun() const;
-  void EndName();
-  void LeaveEmptyField(char ch);
   void GoToNameField();
   void SearchStudent(char ch);
   int FindSearchedRow() const;  // the first one that begins so; -1: none
@@ -165,9 +158,5 @@ class SOrbLoginScreen : public SSobScreen {
   uint16_t titleFont_ = 0;
   SWeakRef<SSound> hintSound_;
   bool isChoiceHeld_ = false;
-  SString rowName_;             // the name in the fields, when it is there since a row was chosen
-  bool typesLastName_ = false;  // the field that had the focus last
-  std::array<bool, 2> isTried_{};  // the first and the last name: it stands as it was tried
-  SString toldName_;               // who was just told to type his whole name
-  SString searchedName_;           // its beginning, where there are no fields to type it in
+  SString searchedName_;  // what was typed of a name where there are no fields for it
 };

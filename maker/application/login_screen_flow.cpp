@@ -15,7 +15,9 @@
 #include "maker/application/orb_app.h"
 #include "maker/application/password_dialog.h"
 #include "maker/application/texts.h"
+#include "maker/application/who_box.h"
 #include "maker/people/options_files.h"
+#include "maker/people/typed_name.h"
 #include "maker/people/user_files.h"
 
 namespace {
@@ -30,18 +32,14 @@ const SLoginNameObj* GetSelected(const SSobCtrlList* list) {
   return list ? GetPerson(*list, list->GetValue()) : nullptr;
 }
 
-SString GetTypedName(const SSobCtrlEditText* field) {
+int FindRow(const SSobCtrlList& list, const SLoginNameObj& person) {
+  int row = list.GetItemCount() - 1;
+  while (row >= 0 && !GetPerson(list, row)->IsSameAs(person)) --row;
+  return row;
+}
+
+SString GetTyped(const SSobCtrlEditText* field) {
   return field ? TurnName(field->GetText()) : SString();
-}
-
-void GoToEnd(SSobCtrlEditText& field) {
-  field.TakeFocus();
-  field.SetSelection(field.GetTextLength(), field.GetTextLength());
-}
-
-// Asks with No as the default, which is the answer of whoever doesn't read the question.
-bool Ask(const SString& question) {
-  return MessageBoxText(question, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
 }
 
 bool IsDeleting(char ch) { return ch == '\b' || ch == kCharDelete; }
@@ -83,50 +81,24 @@ void SOrbLoginScreen::ReloadStudents() {
   FillStudentList();
 }
 
-// A single field takes both names of a student who has two.
-void SOrbLoginScreen::SetNames(const SString& first, const SString& last) {
-  rowName_ = SString();
-  typesLastName_ = false;
-  isTried_ = {};
-  if (firstNameField_) {
-    firstNameField_->SetText(lastNameField_ ? first : FormatPersonName(first, last));
-  }
-  if (lastNameField_) lastNameField_->SetText(last);
-}
-
-SString SOrbLoginScreen::GetNameInFields() const {
-  return FormatPersonName(GetTypedName(firstNameField_.get()), GetTypedName(lastNameField_.get()));
-}
-
-// The names of a row that was chosen go when something else is; typed ones stay.
-void SOrbLoginScreen::DropNamesOfRow() {
-  if (!rowName_.IsEmpty() && GetNameInFields() == rowName_) SetNames("", "");
-}
-
 // The next one at the keyboard may be somebody else.
 void SOrbLoginScreen::ForgetStudent() {
   studentList_->SelectRow(-1, false);
-  SetNames("", "");
+  searchedName_ = SString();
+  for (SSobCtrlEditText* field : {firstNameField_.get(), lastNameField_.get()}) {
+    if (field) field->SetText("");
+  }
 }
 
 void SOrbLoginScreen::ClassSelected() {
-  DropNamesOfRow();
   searchedName_ = SString();
-  // Who was told to type his whole name begins it anew in another class.
-  if (!std::exchange(toldName_, SString()).IsEmpty()) isTried_.fill(true);
   if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
     app_.GetLogin().classLogin = *chosen;
   }
   ReloadStudents();
 }
 
-void SOrbLoginScreen::StudentSelected() {
-  searchedName_ = SString();
-  if (const SLoginNameObj* student = GetSelected(studentList_.get())) {
-    SetNames(student->firstName, student->lastName);
-    rowName_ = GetNameInFields();
-  }
-}
+void SOrbLoginScreen::StudentSelected() { searchedName_ = SString(); }
 
 // --- Who is it?
 
@@ -136,49 +108,64 @@ bool SOrbLoginScreen::LogOn(const SLoginNameObj& student) {
   return true;
 }
 
+// Either a row is chosen or a name is typed.
 bool SOrbLoginScreen::ChooseStudent() {
   GetLogOnButtons().front()->MakeDefault();
-  if (IsClassMissing()) {
-    ShowHint(true);
-    return false;
+  if (const SLoginNameObj* chosen = GetSelected(studentList_.get())) {
+    return LogOnListed({app_.GetLogin().classLogin, *chosen});
+  }
+  const SLoginNameObj typed = GetTypedName();
+  if (!typed.firstName.IsEmpty()) return ChooseByName(typed);
+  ShowHint(true);
+  return false;
+}
+
+// The whole name may stand in either field.
+SLoginNameObj SOrbLoginScreen::GetTypedName() const {
+  if (!firstNameField_) return {TurnName(searchedName_), "", ""};
+  const SString first = GetTyped(firstNameField_.get()), last = GetTyped(lastNameField_.get());
+  return first.IsEmpty() ? SLoginNameObj{last, "", ""} : SLoginNameObj{first, last, ""};
+}
+
+bool SOrbLoginScreen::ChooseByName(const SLoginNameObj& typed) {
+  const SString name = typed.GetDisplayName();
+  const SLoginNameObj* ownClass = IsClassMissing() ? nullptr : &app_.GetLogin().classLogin;
+  const STypedName found = app_.GetLoginLists().FindStudent(app_.GetStore(), name, ownClass);
+  if (found.isWhole) return LogOnListed(found.students.front());
+  std::vector<SString> names;
+  for (const SListedStudent& close : found.students) {
+    names.push_back(app_.FormatDisplayName(close.student));
+    if (!IsOfChosenClass(close)) names.back() += ", " + app_.FormatDisplayName(close.classLogin);
   }
   const SLoginList& students = app_.GetLoginLists().students;
-  const SString told = std::exchange(toldName_, SString());
-  // Whoever goes to the fields takes the selection away, but not what the row has put there.
-  const SLoginNameObj* chosen = GetSelected(studentList_.get());
-  if (GetNameInFields() != rowName_) CompleteName(told);
-  const SString first = GetTypedName(firstNameField_.get());
-  const SString last = GetTypedName(lastNameField_.get());
-  if (!chosen && GetNameInFields() == rowName_) chosen = FindByName(students, first, last);
-  if (!chosen && !first.IsEmpty()) {
-    const STypedName typed = FindByTypedName(students, first, last);
-    chosen = typed.person;
-    if (typed.isShared) {
-      // Whoever stays with it has no other name.
-      if (MakeTypedKey(first, last) != MakeTypedKey(told)) {
-        AnnounceMessageByID(text::kLastNameNeeded);
-        toldName_ = GetNameInFields();
-        typesLastName_ = lastNameField_ != nullptr;
-        EndName();
-        GoToNameField();
-        return false;
-      }
-      const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
-      if (chosen && !AskWhetherListed(*chosen, classLogin)) return false;
-      if (!chosen && typed.longer && AskWhetherListed(*typed.longer, classLogin))
-        chosen = typed.longer;
-    }
-    if (!chosen && ChangeToOwnClass(first, last)) return ChooseStudent();
-    if (!chosen) chosen = FindWithFewerNames(GetNameInFields());
-    if (!chosen) return AddTypedStudent(first, last);
-  }
-  if (!chosen) {
+  const bool mayBeNew = firstNameField_ && !FindByName(students, typed.firstName, typed.lastName);
+  const int answer = AskWhoItIs(name, names, mayBeNew);
+  if (answer >= 0) return LogOnListed(found.students[answer]);
+  if (answer == kIsNew && IsClassMissing()) {
     ShowHint(true);
     return false;
   }
-  SLoginNameObj student = *chosen;
-  SUserStore& store = app_.GetStore();
+  if (answer == kIsNew && (names.empty() || AskWhetherNameIsRight(name))) {
+    return AddStudent(typed.firstName, typed.lastName);
+  }
+  ForgetStudent();
+  if (firstNameField_) firstNameField_->TakeFocus();
+  return false;
+}
+
+bool SOrbLoginScreen::IsOfChosenClass(const SListedStudent& listed) const {
+  return !IsClassMissing() && listed.classLogin.IsSameAs(app_.GetLogin().classLogin);
+}
+
+// The class of the student is chosen with him. He gets a folder when his own has gone.
+bool SOrbLoginScreen::LogOnListed(const SListedStudent& listed) {
   const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
+  if (!IsOfChosenClass(listed)) {
+    classList_->SelectRow(FindRow(*classList_, listed.classLogin), true);
+    ClassSelected();
+  }
+  SLoginNameObj student = listed.student;
+  SUserStore& store = app_.GetStore();
   const bool hasFolder = store.GetUserFolder(&classLogin, &student).Exists();
   if (!hasFolder && !store.AddStudent(classLogin, student.firstName, student.lastName, &student)) {
     ReloadStudents();
@@ -188,63 +175,7 @@ bool SOrbLoginScreen::ChooseStudent() {
   return LogOn(student);
 }
 
-// Whoever has clicked the wrong class, or was there before the teacher made any, is listed in
-// another one. Where only one child has his name he is asked whether he is that one, and with a yes
-// that class is chosen. A first name alone says too little for that.
-bool SOrbLoginScreen::ChangeToOwnClass(const SString& first, const SString& last) {
-  if (GetNameInFields().Find(' ') < 0) return false;
-  int own = -1;
-  SLoginNameObj student;
-  for (int row = 0; classList_ && row < classList_->GetItemCount(); ++row) {
-    if (row == classList_->GetValue()) continue;
-    const auto roll = app_.GetStore().ReadStudentRoll(*GetPerson(*classList_, row));
-    if (!roll) continue;
-    const STypedName typed = FindByTypedName(roll->people, first, last);
-    if (!typed.person) continue;
-    if (typed.isShared || own >= 0) return false;
-    own = row;
-    student = *typed.person;
-  }
-  if (own < 0 || !AskWhetherListed(student, *GetPerson(*classList_, own))) return false;
-  classList_->SelectRow(own, true);
-  ClassSelected();
-  return true;
-}
-
-// Whoever was there before the teacher asked for last names is listed without one. Null unless he
-// says that he is that one.
-const SLoginNameObj* SOrbLoginScreen::FindWithFewerNames(SString name) const {
-  const SLoginNameObj* listed = nullptr;
-  for (int blank = name.ReverseFind(' '); !listed && blank > 0; blank = name.ReverseFind(' ')) {
-    name = name.Left(blank);
-    listed = FindByTypedName(app_.GetLoginLists().students, name).person;
-  }
-  return listed && AskWhetherListed(*listed, app_.GetLogin().classLogin) ? listed : nullptr;
-}
-
-// Asks whether he is somebody whom his name may mean. The question names the class, since either
-// may be the wrong one.
-bool SOrbLoginScreen::AskWhetherListed(const SLoginNameObj& student,
-                                       const SLoginNameObj& classLogin) const {
-  const SString shown = app_.FormatDisplayName(student);
-  const SString withClass =
-      ShowsClasses() ? shown + " (" + app_.FormatDisplayName(classLogin) + ")" : shown;
-  return Ask(SString().FormatArgs(text::kAskWhetherListed, withClass, shown));
-}
-
-// The whole name may stand in the field for the last one. Whoever was `told` to type his whole name
-// may have typed that again before the rest.
-void SOrbLoginScreen::CompleteName(const SString& told) {
-  const SString last = GetTypedName(lastNameField_.get());
-  if (GetTypedName(firstNameField_.get()).IsEmpty() && last.Find(' ') > 0) SetNames(last, "");
-  const SString name = GetNameInFields(), twice = told + " " + told + " ";
-  if (!told.IsEmpty() && (name + " ").Left(twice.GetLength()).CompareNoCase(twice) == 0 &&
-      !FindByTypedName(app_.GetLoginLists().students, name).person) {
-    SetNames(told, name.Mid(twice.GetLength()));
-  }
-}
-
-bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last) {
+bool SOrbLoginScreen::AddStudent(const SString& first, const SString& last) {
   SUserStore& store = app_.GetStore();
   SLoginList& students = app_.GetLoginLists().students;
   const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
@@ -258,11 +189,8 @@ bool SOrbLoginScreen::AddTypedStudent(const SString& first, const SString& last)
     // Somebody else has added that name in the meantime.
     FillStudentList();
     AnnounceMessageByID(text::kStudentListReloaded);
-    const SLoginNameObj* found = FindByName(students, first, last);
-    return found && LogOn(*found);
+    return false;
   }
-  const SString shown = app_.FormatDisplayName({first, last, ""});
-  if (!Ask(SString().FormatArgs(text::kAskWhetherNew, shown))) return false;
   SLoginNameObj student;
   if (!store.AddStudent(classLogin, first, last, &student)) return false;
   // He is there from now on, whatever may still keep him from logging on.
@@ -306,7 +234,6 @@ bool SOrbLoginScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
 bool SOrbLoginScreen::LogInStudent(uint16_t button) {
   if (app_.IsLoginBusy() || GetHost()->IsSwitching()) return false;
   app_.SetLoginBusy(true);  // until the page goes
-  searchedName_ = SString();
   if (ChooseStudent() && CheckPassword()) {
     app_.GetLogin().isLoggedIn = true;
     if (app_.ReloadOptionsInForce() &&
@@ -319,9 +246,6 @@ bool SOrbLoginScreen::LogInStudent(uint16_t button) {
   }
   app_.SetLoginBusy(false);
   HoldChoice(false);
-  // Whoever was told to type his whole name goes on with it.
-  const bool goesOn = !toldName_.IsEmpty();
-  isTried_ = {!goesOn || lastNameField_, !goesOn};
   return false;
 }
 
@@ -359,9 +283,6 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
       // Whoever has logged on stays who he is until the page goes.
       if (isList && !app_.IsLoginBusy()) id == kClassList ? ClassSelected() : StudentSelected();
       return isList;
-    case kNotifyFocusGained:
-      if (id == kFirstNameField || id == kLastNameField) typesLastName_ = id == kLastNameField;
-      return false;
     case kNotifyDoubleClick:
       if (id == kStudentList) {
         LogInStudent(HasTwoButtons() ? kNewGameButton : kContinueButton);
@@ -384,14 +305,12 @@ void SOrbLoginScreen::ShowHint(bool withText) {
   if (IsClassMissing()) {
     hint = Hint::kClass;
     text = text::kFirstSelectClass;
+    classList_->TakeFocus();
   } else if (!firstNameField_) {
     hint = Hint::kList;
     text = text::kSelectNameInStudentList;
-  } else if (!GetTypedName(firstNameField_.get()).IsEmpty()) {
+  } else if (!GetTypedName().firstName.IsEmpty()) {
     text = text::kClickDoneToStart;
-  } else if (!GetTypedName(lastNameField_.get()).IsEmpty()) {
-    text = text::kFirstNameNeeded;
-    firstNameField_->TakeFocus();
   } else {
     SString button = HasTwoButtons() ? text::kNewGame : text::kOkButton;
     button.RemoveMnemonics();
@@ -423,41 +342,18 @@ void SOrbLoginScreen::DoubleClick(const SPoint& point) {
   SSobScreen::DoubleClick(point);
 }
 
-// A click into a name that was tried marks all of it, since the next letter replaces it.
-void SOrbLoginScreen::MouseUp(const SPoint& point, bool inside) {
-  SSobScreen::MouseUp(point, inside);
-  for (SSobCtrlEditText* field : {firstNameField_.get(), lastNameField_.get()}) {
-    if (field && field->IsFocused() && isTried_[field == lastNameField_.get()]) field->SelectAll();
-  }
-}
-
 // --- Keys
 
 int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
   if ((ch == ' ' || ch == '\r' || ch == '\n') && StopHint()) return kKeyHandled;
   if (isChoiceHeld_) return kKeyHandled;
   if (IsLogOnButtonPressed()) return SSobScreen::KeyDown(code, event, ch);
-  const bool tabsOn = code == kKeyTab && !(event.modifiers & kModShift);
-  if (tabsOn && IsNameBegun()) {
-    if (isTried_[typesLastName_] && !IsInNameField()) {
-      firstNameField_->TakeFocus();
-      firstNameField_->SelectAll();
+  if (IsOfName(event, ch)) {
+    if (!firstNameField_) {
+      SearchStudent(ch);
       return kKeyHandled;
     }
     GoToNameField();
-    if (typesLastName_ || !lastNameField_) EndName();
-  } else if (tabsOn && !searchedName_.IsEmpty()) {
-    searchedName_ += " ";
-  } else if (firstNameField_ && IsOfName(event, ch)) {
-    // After a try the next letter begins the name anew. Whoever goes into a field puts only that
-    // right.
-    if (!IsInNameField() && isTried_[typesLastName_] && !IsDeleting(ch)) SetNames("", "");
-    LeaveEmptyField(ch);
-    GoToNameField();
-    isTried_[typesLastName_] = false;
-  } else if (IsOfName(event, ch)) {
-    SearchStudent(ch);
-    return kKeyHandled;
   } else if (ChooseByArrow(code, event, ch)) {
     return kKeyHandled;
   }
@@ -467,18 +363,12 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
 // A letter that stays down is one letter.
 bool SOrbLoginScreen::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
   if (IsOfName(event, ch) && !IsDeleting(ch)) return true;
-  LeaveEmptyField(ch);
   return SSobScreen::KeyRepeat(code, event, ch, count);
 }
 
 // Whether a button that logs on is held, for example by a key that is still down.
 bool SOrbLoginScreen::IsLogOnButtonPressed() const {
   return std::ranges::any_of(GetLogOnButtons(), &SSobCtrlButton::IsPressed);
-}
-
-bool SOrbLoginScreen::IsInNameField() const {
-  return (firstNameField_ && firstNameField_->IsFocused()) ||
-         (lastNameField_ && lastNameField_->IsFocused());
 }
 
 // Whatever has the focus, what is typed is a name. Only the space bar may press a button instead.
@@ -489,31 +379,13 @@ bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
-// Whoever chooses his class in the middle of his name, or has tried it, goes on as if he hadn't.
-bool SOrbLoginScreen::IsNameBegun() const {
-  const SString name = GetNameInFields();
-  return !name.IsEmpty() && name != rowName_ &&
-         (isTried_[typesLastName_] || IsInNameField() || (classList_ && classList_->IsFocused()));
-}
-
-// Both fields are one name to whoever rubs it out.
-void SOrbLoginScreen::LeaveEmptyField(char ch) {
-  if (ch == '\b' && typesLastName_ && lastNameField_->GetText().IsEmpty())
-    GoToEnd(*firstNameField_);
-}
-
-// Parts what stands in the last field from what is typed behind it.
-void SOrbLoginScreen::EndName() {
-  SSobCtrlEditText& field = lastNameField_ ? *lastNameField_ : *firstNameField_;
-  const SString name = TidyName(field.GetText());
-  if (!name.IsEmpty()) field.SetText(name + " ");
-}
-
-// The name goes on where it was left.
+// The name goes on where it was left, for example to choose a class.
 void SOrbLoginScreen::GoToNameField() {
-  DropNamesOfRow();
-  if (IsInNameField()) return;
-  GoToEnd(typesLastName_ ? *lastNameField_ : *firstNameField_);
+  if (firstNameField_->IsFocused() || (lastNameField_ && lastNameField_->IsFocused())) return;
+  const bool hasLastName = lastNameField_ && lastNameField_->GetTextLength() > 0;
+  SSobCtrlEditText& field = hasLastName ? *lastNameField_ : *firstNameField_;
+  field.TakeFocus();
+  field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }
 
 // Without fields a name is looked for in the list. Its row is selected once it is whole; until then
@@ -524,9 +396,9 @@ void SOrbLoginScreen::SearchStudent(char ch) {
   } else {
     searchedName_ += ch;
   }
-  const STypedName typed = FindByTypedName(app_.GetLoginLists().students, searchedName_);
-  int named = typed.person && !typed.isShared ? studentList_->GetItemCount() - 1 : -1;
-  while (named >= 0 && !GetPerson(*studentList_, named)->IsSameAs(*typed.person)) --named;
+  const SHoldLoginInfo& lists = app_.GetLoginLists();
+  const STypedName found = FindByTypedName(searchedName_, {{{}, lists.students}}, nullptr);
+  const int named = found.isWhole ? FindRow(*studentList_, found.students.front().student) : -1;
   const int begun = FindSearchedRow();
   studentList_->TakeFocus();
   if (begun >= 0) studentList_->SetScrollPos(kVertical, begun);

@@ -20,18 +20,10 @@ inline constexpr STextId kHintTypeFirstName{
     16008,
     "If you do not see your name in the student list, click on First Name, and then type your "
     "name.  Then click Done."};
-inline constexpr STextId kFirstNameNeeded{
-    16009,
-    "If you are adding a new student, you must have a first name.  Click on First Name and type in "
-    "your first name."};
-inline constexpr STextId kLastNameNeeded{16010,
-                                         "Please type your whole name, or click it in the list."};
-inline constexpr STextId kAskWhetherNew{
-    16011,
-    "You are not in the list yet. Are you new here, %1?\n\nIf you are, click Yes. If not, click "
-    "No, and look whether everything is right."};
-inline constexpr STextId kAskWhetherListed{
-    16012, "%1 is in the list already. Is that you?\n\nIf you are another %2, click No."};
+inline constexpr STextId kWhoAreYou{16009, "You typed \"%1\". Who are you?"};
+inline constexpr STextId kNewHereButton{16010, "I am &new here"};
+inline constexpr STextId kTypeAgainButton{16011, "&Type it again"};
+inline constexpr STextId kAskWhetherNameIsRight{16012, "Is this how you write your name?\n\n%1"};
 inline constexpr STextId kStudentInUse{16052, "The student %s is already in use."};
 inline constexpr STextId kNoMoreStudents{
     16061, "No more students can be added.  Please select a name from the list."};

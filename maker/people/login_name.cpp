@@ -76,25 +76,6 @@ const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderN
   return nullptr;
 }
 
-STypedName FindByTypedName(const SLoginList& list, const SString& first, const SString& last) {
-  const std::string key = MakeTypedKey(first, last);
-  STypedName typed{FindByName(list, first, last), false, nullptr};
-  int longer = 0;
-  const bool isExact = typed.person != nullptr;
-  const bool isWhole = !last.IsEmpty() || (isExact && key.find(' ') != key.npos);
-  for (const SLoginNameObj& person : list) {
-    const std::string other = person.GetTypedKey();
-    if (!isWhole && other.starts_with(key + " ")) {
-      typed.isShared = true;
-      typed.longer = ++longer == 1 ? &person : nullptr;
-    }
-    if (isExact || other != key) continue;
-    if (typed.person) typed.isShared = true;
-    typed.person = &person;
-  }
-  return typed;
-}
-
 SLoginNameObj MakeDefaultClassLogin() { return {kDefaultClass, "", kDefaultClass}; }
 SLoginNameObj MakeDefaultTeacherLogin() { return {kDefaultTeacher, "", kDefaultTeacher}; }
 

@@ -54,17 +54,6 @@ const SLoginNameObj* FindByName(const SLoginList& list, const SString& first,
                                 const SString& last = {});
 const SLoginNameObj* FindByFolder(const SLoginList& list, const SString& folderName);
 
-// Whom a typed name means.
-struct STypedName {
-  const SLoginNameObj* person;  // who has that name; null: nobody
-  bool isShared;                // others have it, too, or that and more, and may be meant
-  const SLoginNameObj* longer;  // who has that and more; null: nobody, or several
-};
-
-// Looks for a name as it was typed: perhaps on a keyboard that lacks some of its characters, and
-// perhaps not to its end. So "Ann" may mean Ann Lee, even when somebody is called only Ann.
-STypedName FindByTypedName(const SLoginList& list, const SString& first, const SString& last = {});
-
 // The class and the teacher that are there whenever no other is.
 SLoginNameObj MakeDefaultClassLogin();
 SLoginNameObj MakeDefaultTeacherLogin();

@@ -13,8 +13,9 @@
 namespace host {
 
 // After a name was typed on the log-on page, and Return: the child is new in the class, if that is
-// asked.
-inline constexpr char kYesIfNew[] = "wait 300\nif SMSGBOX key Alt+Y\n";
+// asked, and sure of it.
+inline constexpr char kYesIfNew[] =
+    "wait 300\nif SMSGBOX key Alt+N\nwait 300\nif SMSGBOX key Alt+Y\n";
 
 // A desktop without a display, a loudspeaker or a person: a script sits in front of it. The real
 // program runs on it unchanged.

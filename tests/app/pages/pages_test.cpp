@@ -110,7 +110,7 @@ TEST_F(PagesTest, ASlipTurnsNoLetterOfANameIntoACommand) {
   Check("name", [] { EXPECT_EQ(App().GetLogin().studentLogin.GetDisplayName(), "Ann Lee"); });
   Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\n"
       "key Alt\ntype A\nkey F10\ntype nn\nkey Tab\ntype L\nkey Alt+F\ntype ee\nkey Return\n"
-      "open SMSGBOX\nkey Alt+Y\nopen MAIN\ncheck name\n");
+      "open SMSGBOX\nkey Alt+N\nopen MAIN\ncheck name\n");
 }
 
 TEST_F(PagesTest, ReturnPressedTwiceInAMenuDoesNotAnswerWhatTheMenuAsks) {

@@ -177,14 +177,9 @@ TEST_P(EditionsTest, AResultFollowsItsStudentIntoTheReport) {
 INSTANTIATE_TEST_SUITE_P(All, EditionsTest, testing::Values(1, 2, 3, 4),
                          testing::PrintToStringParamName());
 
-class NetworkEditionTest : public EditionsTest {
- protected:
-  static SString GetTypedNames() {
-    return FindShown<SSobCtrlEditText>(0)->GetText() + FindShown<SSobCtrlEditText>(1)->GetText();
-  }
-};
+class NetworkEditionTest : public EditionsTest {};
 
-// A name that was chosen with one teacher would otherwise make a new student of the other one.
+// Whoever was chosen with one teacher isn't logged on with another.
 TEST_P(NetworkEditionTest, AChosenNameGoesWithItsTeacher) {
   Run({
       kToLogin,
@@ -192,12 +187,10 @@ TEST_P(NetworkEditionTest, AChosenNameGoesWithItsTeacher) {
       LogOn("Ann"),
       "wait 200\nkey Escape\nopen LOGIN\nwait 200\n",
       "click 200 75\nwait 100\nclick 400 75\nwait 100\n",
-      Do([] { EXPECT_EQ(GetTypedNames(), "Ann"); }),
       "click 40 75\nwait 100\nkey Up\nwait 100\nkey Down\nwait 100\n",
-      Do([] {
-        EXPECT_EQ(GetTypedNames(), "");
-        EXPECT_TRUE(App().GetStore().GetCurrentTeacher());
-      }),
+      Do([] { EXPECT_TRUE(App().GetStore().GetCurrentTeacher()); }),
+      "key Return\nopen SMSGBOX\nwait 700\nkey Return\nopen LOGIN\n",
+      Do([] { EXPECT_FALSE(App().HasStudentName()); }),
   });
 }
 

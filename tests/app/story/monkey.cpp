@@ -64,7 +64,9 @@ std::string Monkey::DoWhatIsAsked() {
   if (IsBoxOpen()) {
     const bool isAtWork = host::Place::InFront() == "TEACHER_DLG" || Percent(40);
     if (!isAtWork && Percent(30)) return Type(OneOf({"Ann", "Room 5", "3", "my story", "x/y"}));
-    return Input(isAtWork ? work : "key " + OneOf({"Return", "Return", "Alt+Y", "Escape"})) + pause;
+    return Input(isAtWork ? work
+                          : "key " + OneOf({"Return", "Return", "Alt+Y", "Alt+N", "Escape"})) +
+           pause;
   }
   if (page == "LOGIN") return LogOn() + pause;
   if (role_ == Role::kTeacher) return Input("key " + OneOf({"Escape", "Space", "Alt+M"})) + pause;

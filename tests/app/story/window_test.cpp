@@ -42,7 +42,7 @@ class WindowTest : public RealDesktop {
     if (!PressUntilOn("LOGIN", "space", program) || !TypeLine("Ann")) return false;
     for (const char* key : {"Tab", "L", "e", "e"}) Press(key);
     Press("Return");
-    return PressUntilOn("MAIN", "alt+y", program);  // yes, she is new
+    return PressUntilOn("MAIN", "alt+n", program);  // she is new
   }
 
   // An empty window has one colour.

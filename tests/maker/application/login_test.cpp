@@ -37,7 +37,7 @@ class LoginTest : public School {
 
 TEST_F(LoginTest, EveryChildOfAClassComesBackToItsOwnWork) {
   // Folder names are short, so these begin alike.
-  const char* const names[][2] = {{"Ann", "Lee"},       {"Anna", "Leeson"},   {"An", "Nlee"},
+  const char* const names[][2] = {{"Ann", "Lee"},       {"Anna", "Leeson"},   {"An", "Lee"},
                                   {"Annabel", "Leeds"}, {"Annabel", "Leigh"}, {"Bo", "Li"}};
   std::string script;
   for (int round = 0; round < 3; ++round) {
@@ -113,38 +113,10 @@ TEST_F(LoginTest, WhoHasTwoNamesIsFoundByOneField) {
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1), Pair("Ann Moor", 1), Pair("Poe, Zoe", 2)));
 }
 
-// Whoever clicks the wrong class is asked whether he is the one of that name in another one, and
-// only then whether he is new.
-TEST_F(LoginTest, WhoClicksTheWrongClassIsFoundInHisOwn) {
-  SLoginNameObj blue, red, gold;
-  ASSERT_TRUE(store_.AddClass("Blue", &blue) && store_.AddClass("Red", &red) &&
-              store_.AddClass("Gold", &gold));
-  for (const SLoginNameObj& classLogin : {red, gold}) {
-    ASSERT_TRUE(store_.AddStudent(classLogin, "Bo", "Li"));
-  }
-  ASSERT_TRUE(store_.AddStudent(red, "Ann", "Lee"));
-  std::string found;
-  Check("who", [&] {
-    const SLoginBlock& login = App().GetLogin();
-    found = (login.studentLogin.GetDisplayName() + " in " + login.classLogin.firstName).c_str();
-  });
-  const std::string yes = "open SMSGBOX\nwait 100\nkey Alt+Y\n";
-  const auto logOn = [&](const char* first, const char* last, const std::string& answers) {
-    found.clear();
-    Run(std::string("open LOGIN\nwait 200\nclick 200 153\nwait 100\ntype ") + first +
-        "\nkey Tab\ntype " + last + "\nkey Return\n" + answers + "open MAIN\ncheck who\n");
-    return found;
-  };
-  EXPECT_EQ(logOn("Ann", "Lee", yes), "Ann Lee in Red");
-  EXPECT_EQ(logOn("Bo", "Li", yes), "Bo Li in Blue");  // one of two: only whether he is new
-  EXPECT_EQ(logOn("Ann", "Lee", "open SMSGBOX\nwait 100\nkey Return\nwait 100\n" + yes),
-            "Ann Lee in Blue");
-}
-
 TEST_F(LoginTest, TheFirstChildOfAClassTypesItsNameAtOnce) {
   ASSERT_TRUE(store_.AddClass("Red"));
   Run("open LOGIN\nwait 200\nclick 200 169\nwait 50\nkey Tab\ntype Ann\nkey Tab\ntype Lee\n"
-      "key Return\nopen SMSGBOX\nkey Alt+Y\nopen MAIN\ncheck work\ncheck leave\n");
+      "key Return\nopen SMSGBOX\nkey Alt+N\nopen MAIN\ncheck work\ncheck leave\n");
   EXPECT_THAT(turns_, ElementsAre(Pair("Ann Lee", 1)));
 }
 
@@ -156,146 +128,91 @@ const std::string kFirstName = "click 250 378\n";
 const std::string kLastName = "click 250 421\n";
 const std::string kAnnLee = "type Ann\nkey Tab\ntype Lee\n";
 
+// What the child answers when it is asked who it is. The last button has the focus at first.
+const std::string kAsked = "key Return\nopen SMSGBOX\nwait 700\n";
+const std::string kClosest = kAsked + "key Down\nkey Return\n";
+const std::string kNext = kAsked + "key Down\nkey Down\nkey Return\n";
+const std::string kAgain = kAsked + "key Return\nopen LOGIN\nwait 100\n";
+const std::string kNew = "key Return\n" + std::string(host::kYesIfNew);
+
 enum Fields { kTwoFields, kOneField, kNoFields };
 
 struct NamingCase {
   Fields fields;
-  std::string listed;             // who is there already, in Room 4 where there are classes
-  std::string keys;               // up to Return
-  std::string who;                // with the class where there are some; "": a message instead
-  std::string moreKeys, whoThen;  // after the message
+  std::string listed;  // who is there already, in Room 4 where there are classes
+  std::string keys;    // before the last Return
+  std::string who;     // with the class where there are some
 };
 
 const std::vector<NamingCase> kNamingCases = {
-    // Two names, between them Tab, a click or a blank.
-    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Lee\n", "Ann Lee"},
+    // Two names, between them Tab, a click or a blank, and in either field.
+    {kTwoFields, "Ann Lee", kAnnLee, "Ann Lee"},
     {kTwoFields, "Ann Lee", "type ann\n" + kLastName + "type lee\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Ann Lee\n", "Ann Lee"},
-    {kTwoFields, "Samantha Rodriguez", "type Samantha Rodriguez\n", "Samantha Rodriguez"},
-    {kTwoFields, "Ann Lee", "type Andy\nkey Tab\ntype Ray\n", "Andy Ray"},
-    {kTwoFields, "Samantha Ray", "type Sam\n", "Sam"},
-    {kTwoFields, "Samantha Ray", "type Sam\nkey Tab\ntype Ray\n", "Sam Ray"},
-    // A first name that others have.
-    {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n", "", "type Moor\n", "Ann Moor"},
-    {kTwoFields, "Ann Lee", "type Ann\n", "", kAnnLee, "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Ann\n", "", "type Ann Ray\n", "Ann Ray"},
-    {kTwoFields, "Ann,Ann Moor", "type Ann\n", "", "type Moor\n", "Ann Moor"},
-    {kTwoFields, "Ann,Ann Moor", "type Ann\n", "", "click 200 153\n", "Ann"},
-    {kOneField, "Ann,Ann Moor", "type Ann\n", "", "key Tab\nkey Down\n", "Ann"},
-    {kTwoFields, "Ann,Ann Moor", "key Down\nkey Tab\n", "Ann"},
-    // Whoever was told to type his whole name may type again, or leave out, what he had typed.
-    {kTwoFields, "Ann Lee", "type Ann\n", "", "type Lee, Ann\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Ann\n", "", kLastName + "type Ann Ray\n", "Ann Ray"},
-    {kTwoFields, "Ann Lee", "type Ann\n", "", "type Ray\n", "Ann Ray"},
-    {kOneField, "Ann Lee", "type Ann\n", "", kClass4 + "type Ann Ray\n", "Ann Ray in Room 4"},
-    {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n", "", kLastName + "type Ann\n", "Ann"},
-    {kTwoFields, "Ann Lee", "type Ann\n", "", "type Ann\n", "Ann Lee"},  // is that you?
-    {kTwoFields, "Ann Lee,Lee", "type Ann\n", "", "type Lee\n", "Ann Lee"},
-    {kTwoFields, "Kim Lee,Kim Kim", "type Kim\n", "", "type Kim\n", "Kim Kim"},
-    {kOneField, "Ann Lee", "type Ann\n", "", "key Tab\ntype Ann Ray\n", "Ann Ray"},
-    // The whole name in the field for the last one, and the last name first.
+    {kTwoFields, "Ann Lee", "type Lee, Ann\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", kLastName + "type Ann Lee\n", "Ann Lee"},
-    {kTwoFields, "Ling Chen", "type Ling\nkey Tab\ntype Ling Chen\n", "Ling Ling Chen"},
-    {kTwoFields, "Ann Lee", kLastName + "type Lee\n", "", kFirstName + "type Ann\n", "Ann Lee"},
-    // One who was listed before there were last names, and one who only has the same first name.
-    {kTwoFields, "Ann,Bo", "type Ann\nkey Tab\ntype Lee\n", "Ann"},
-    {kOneField, "Ann,Ann Moor", "type Ann\n", "", "type Lee\n", "Ann"},
-    {kTwoFields, "Ann,Bo", "type Ann Lee\nkey Return\nopen SMSGBOX\nwait 100\n", "Ann Lee"},
-    // Without a yes nobody is new. The name stays, and is begun anew or put right.
-    {kTwoFields, "Ann Lee", "type Ann\nkey Right\ntype Lee\n", "", kAnnLee, "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", kAnnLee, "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n", "", "key Backspace\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Le\n", "", kLastName + "type Lee\n",
+    {kTwoFields, "Ann Lee", "type Eve Ray\n" + kNew, "Eve Ray"},
+    {kTwoFields, "Ann Lee", kLastName + "type Eve\n" + kNew, "Eve"},
+    // A name that isn't whole, or has slips in it.
+    {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n" + kClosest, "Ann Lee"},
+    {kTwoFields, "Ann,Ann Moor", "type Ann\n" + kNext, "Ann Moor"},
+    {kTwoFields, "Ann,Bo", kAnnLee + kClosest, "Ann"},
+    {kTwoFields, "Emma Stone", "type Emma Stoen\n" + kClosest, "Emma Stone"},
+    {kTwoFields, "Emma Stone", "type Emma Stoen\n" + kNew, "Emma Stoen"},
+    {kOneField, "Samantha Ray", "type Sam\n" + kNew, "Sam"},
+    // Typed again, from the beginning and in the first field.
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n" + kAgain + kAnnLee, "Ann Lee"},
+    {kOneField, "Ann Lee", "type Amn Lee\n" + kAgain + "type Ann Lee\n", "Ann Lee"},
+    // A single letter put right.
+    {kOneField, "Ann Lee", "type Amn Lee\nkey Home\nkey Right\nkey Delete\ntype n\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee",
+     "type Anx\nkey Tab\ntype Lee\n" + kFirstName + "key Backspace\ntype n\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\nkey Backspace\nkey Backspace\ntype Lee\n",
      "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Lwe\n", "", kFirstName + "type Ann Lee\n",
-     "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type An\nkey Tab\ntype Le\n", "",
-     kLastName + "type Lee\n" + kFirstName + "type Ann\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Amn\n", "", kFirstName + "wait 900\n" + kFirstName + kAnnLee,
-     "Ann Lee"},
-    {kOneField, "Ann", "type Anm\n", "", "type Ann\n", "Ann"},
-    {kTwoFields, "Ann Lee", "type Amn\nkey Tab\ntype Lee\n", "", "key Tab\n" + kAnnLee, "Ann Lee"},
-    {kOneField, "Ann Lee", "type Amn Lee\n", "", "key Tab\ntype Ann Lee\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Amn\nkey Tab\ntype Lee\n", "",
-     "key Backspace\nrepeat Backspace 9\n" + kAnnLee, "Ann Lee"},
-    {kTwoFields, "Ann Lee", kAnnLee, "", kClass4, "Ann Lee in Room 4"},
-    {kTwoFields, "Ann Lee", "wait 10\n", "", kClass4 + "key Tab\nkey Down\n", "Ann Lee in Room 4"},
-    {kTwoFields, "Ann Lee", kAnnLee, "", kClass4 + kAnnLee, "Ann Lee in Room 4"},
-    {kOneField, "Ann", "type Ann\n", "", kClass4 + "type Ann\n", "Ann in Room 4"},
+    // Either a row is chosen or a name is typed.
+    {kTwoFields, "Ann Lee,Bo Li", "type Eve\nclick 200 153\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee,Bo Li", "key Down\nkey Tab\n", "Ann Lee"},
+    {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Bo Li\n", "Bo Li"},
+    {kTwoFields, "Ann Lee,Bo Li", "type Eve\nclick 200 153\ntype Bo Li\n", "Bo Li"},
+    {kTwoFields, "Ann Lee", "click 250 250\n" + kAsked, ""},  // below the names
+    // A class, chosen before the name, in the middle, after it, wrongly and not at all.
+    {kTwoFields, "Ann Lee", kClass4 + "type Eve\nkey Tab\ntype Adams\n" + kNew,
+     "Eve Adams in Room 4"},
+    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\n" + kClass4 + "type Lee\n", "Ann Lee in Room 4"},
+    {kTwoFields, "Ann Lee", "type An\n" + kClass4 + "type n Lee\n", "Ann Lee in Room 4"},
+    {kTwoFields, "Ann Lee", "type Di Fox\n" + kClass5 + kClass4 + kNew, "Di Fox in Room 4"},
+    {kTwoFields, "Ann Lee", kClass5 + kAnnLee + kClosest, "Ann Lee in Room 4"},
+    {kTwoFields, "Ann Lee", kClass5 + kAnnLee + kNew, "Ann Lee in Room 5"},
+    {kTwoFields, "Ann Lee",
+     "wait 10\n" + kAsked + "key Return\nwait 100\n" + kClass4 + "key Tab\nkey Down\n",
+     "Ann Lee in Room 4"},
+    {kOneField, "Ann Lee",
+     kAnnLee + "wait 10\nkey Return\nopen MAIN\ncheck leave\nopen LOGIN\n" + kClass4 +
+         "type Ann Lee\n",
+     "Ann Lee in Room 4"},
+    {kOneField, "Ann Lee",
+     "type Eve\n" + kAsked + "key Alt+N\nopen SMSGBOX\nwait 700\nkey Return\nwait 100\n" + kClass4 +
+         kNew,
+     "Eve in Room 4"},
     // A key that stays down too long, and keyboards that lack what the list has.
     {kTwoFields, "Ann", "type An\nhold n\nwait 500\nrepeat n 4\nrelease n\n", "Ann"},
-    {kTwoFields,
-     "Jos\xE9 N\xFA\xF1"
-     "ez",
-     "type JOSE Nunez\n",
-     "Jos\xE9 N\xFA\xF1"
-     "ez"},
-    {kTwoFields, "Jos\xE9,Jose", "type Jose\n", "Jose"},
-    {kTwoFields, "Jos\xE9,Jos\xE8", "type Jose\n", "", "click 200 153\n", "Jos\xE8"},
-    {kTwoFields,
-     "Pat O\x92"
-     "Brien-Fox",
-     "type Pat\nkey Tab\ntype O'Brien-Fox\n",
-     "Pat O\x92"
-     "Brien-Fox"},
-    {kTwoFields, "Pat O'Brien", "type Pat\nkey Tab\ntype OBrien\n", "Pat O'Brien"},
-    {kTwoFields, "Mary-Kate Poe", "type Mary Kate\nkey Tab\ntype Poe\n", "Mary-Kate Poe"},
-    {kOneField, "Li Na", "type Lina\n", "Lina"},
-    // Others go on after his whole name: he says it once more.
-    {kOneField, "Jose Garcia-Lopez,Jose Garcia-Ruiz", "type Jose Garcia\n", "", "wait 10\n",
-     "Jose Garcia"},
-    {kTwoFields, "Ann,Ann Moor", "type Ann\n", "", "type Ann\n", "Ann"},
-    {kTwoFields, "Zo\xEB,Zoe Yang", "type Zoe\n", "", "wait 10\n", "Zo\xEB"},
-    {kTwoFields, "',Bo", "type Zoe\n", "Zoe"},
-    {kTwoFields, "Ann Lee", "type Lee, Ann\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type ann\n", "", "type Ann Lee\n", "Ann Lee"},
-    // What a chosen row has put into the fields was not typed.
-    {kTwoFields, "Ann Lee,Bo Li", "key Down\nkey Tab\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Eve\n", "Eve"},
-    {kTwoFields, "Bo Li", "type Ann\nkey Tab\ntype Lee\nclick 200 153\ntype Eve\n", "Eve"},
-    {kTwoFields, "Ann Lee", "key Down\nkey Tab\nkey Home\nkey Delete\ntype Eve\n", "Eve"},
-    {kTwoFields, "Ann Lee", "key Down\n" + kLastName + "type Lee\n", ""},
-    {kTwoFields, "Ann Lee", "click 250 250\n", ""},  // below the names
-    // A class, chosen before the name, in the middle and after it.
-    {kTwoFields, "Ann Lee", kClass4 + "type Eve\nkey Tab\ntype Adams\n", "Eve Adams in Room 4"},
-    {kTwoFields, "Ann Lee", "type Ann\nkey Tab\n" + kClass4 + "type Lee\n", "Ann Lee in Room 4"},
-    {kTwoFields, "Ann Lee", "type Di\nkey Tab\ntype Fox\n" + kClass5 + kClass4, "Di Fox in Room 4"},
-    {kTwoFields, "Ann Lee", kClass4 + "wait 50\nclick 400 153\nkey Tab\n" + kClass5, "",
-     "type Bo\n", "Bo in Room 5"},
-    {kTwoFields, "Ann Lee", "type Ann\n" + kClass4 + "key Tab\ntype Lee\n", "Ann Lee in Room 4"},
-    {kTwoFields, "Ann", "type An\n" + kClass4 + "type n\n", "Ann in Room 4"},
-    // One name.
-    {kOneField, "Daniel", "type Dan\n", "Dan"},
-    {kOneField, "Daniel", "type daniel\n", "Daniel"},
-    {kOneField, "Ann Lee", "type Ann\n", "", "type Lee\n", "Ann Lee"},
-    {kOneField, "Ann Lee", "type Ann\n", "", "key Space\ntype Lee\n", "Ann Lee"},
-    {kOneField, "Ann Lee", "type Ann\n", "", "type Ann Lee\n", "Ann Lee"},
-    {kOneField, "Ann Lee", "type Ann\n", "", kAnnLee, "Ann Lee"},
+    {kTwoFields, "Jos\xE9,Joe", "type Jose\n", "Jos\xE9"},
+    {kTwoFields, "Jos\xE9,Jose", "type Jose\n" + kClosest, "Jos\xE9"},
+    {kTwoFields, "',Bo", "type Zoe\n" + kNew, "Zoe"},
     {kOneField, "Maximiliano-Alexander Hohenzollern-Sigmaringen",
      "type Maximiliano-Alexander Hohenzollern-Sigmaringen\n",
      "Maximiliano-Alexander Hohenzollern-Sigmaringen"},
-    {kOneField, "Ann Lee", "type Ann\nkey Tab\ntype Lee\n", "Ann Lee"},
-    {kOneField, "Ann Lee", "type Ann\n" + kClass4 + "key Tab\ntype Lee\n", "Ann Lee in Room 4"},
-    {kOneField, "Bo",
-     "type Zed Fox\nkey Return\nopen SMSGBOX\nkey Alt+Y\nopen MAIN\ncheck leave\nopen LOGIN\nwait "
-     "200\ntype Zed\n",
-     ""},
-    {kOneField, "Ann", kClass4 + "type Mary Jo\n", "Mary Jo in Room 4"},
     // Only names of the list.
     {kNoFields, "Liam,Samantha Ray", "type Samantha Ray\n", "Samantha Ray"},
-    {kNoFields, "Liam,Samantha Ray", "type sam\n", "", "type samantha ray\n", "Samantha Ray"},
+    {kNoFields, "Liam,Samantha Ray", "type samantha\n" + kClosest, "Samantha Ray"},
+    {kNoFields, "Liam,Samantha Ray", "type sam\n" + kAgain + "type samantha ray\n", "Samantha Ray"},
     {kNoFields, "Ann Lee,Ann Moor", "type Ann\nkey Tab\ntype Moor\n", "Ann Moor"},
     {kNoFields, "Ann Lee,Ann Moor", "type Moor, Ann\n", "Ann Moor"},
-    {kNoFields, "Jos\xE9,Joe", "type Jose\n", "Jos\xE9"},
-    {kNoFields, "Liam,Una", "type Tom\n", "", "key Tab\ntype Liam\n", "Liam"},
     {kNoFields, "Ava,Ray", "type ra\nkey Down\n", "Ray"},
-    {kNoFields, "Sam,Samantha", "type Sam\n", "Sam"},
-    {kNoFields, "Sam,Sam Li", "type Sam\n", "", "type Sam Li\n", "Sam Li"},
-    {kNoFields, "Sam Li,Samantha", "type Sam\n", "", "type Samantha\n", "Samantha"},
     {kNoFields, "Sam,Rob", "type Samx\nkey Backspace\n", "Sam"},
     {kNoFields, "Dee,Rob", kClass4 + "type Dee\n", "Dee in Room 4"},
-    {kNoFields, "Dee,Rob", "type Dee\n" + kClass4, "", "type Rob\n", "Rob in Room 4"},
     {kNoFields, "Dee,Rob", "type Dee\n" + kClass4 + "type Dee\n", "Dee in Room 4"},
+    {kNoFields, "Dee Fox,Rob", kClass5 + "type Dee Fox\n" + kClosest, "Dee Fox in Room 4"},
     // A box came up, and nobody looks.
     {kNoFields, "Rayan,Samantha Ray",
      "key Return\nwait 100\ntype Samantha Ray\nkey Return\nwait 700\nkey Return\n"
@@ -306,12 +223,12 @@ const std::vector<NamingCase> kNamingCases = {
 class NamingTest : public School, public testing::WithParamInterface<NamingCase> {};
 
 TEST_P(NamingTest, LogsOnWhoWasNamed) {
-  const auto& [fields, listed, keys, who, moreKeys, whoThen] = GetParam();
+  const auto& [fields, listed, keys, who] = GetParam();
   ChangeOptions([&, fields = fields](auto& options) {
     options.Set(options.studAddOwnName, fields != kNoFields);
     options.Set(options.separateLastName, fields == kTwoFields);
   });
-  const bool hasClasses = (keys + moreKeys).find(kClass4) != std::string::npos;
+  const bool hasClasses = who.find(" in ") != std::string::npos;
   SLoginNameObj classLogin = class_;
   if (hasClasses) {
     ASSERT_TRUE(store_.AddClass("Room 5", &classLogin));
@@ -329,14 +246,9 @@ TEST_P(NamingTest, LogsOnWhoWasNamed) {
     found = login.studentLogin.GetDisplayName().c_str();
     if (hasClasses) found += std::string(" in ") + login.classLogin.GetDisplayName().c_str();
   });
-  const std::string logsOn = host::kYesIfNew + std::string("open MAIN\ncheck who\n"),
-                    tells = "open SMSGBOX\nwait 700\nkey Return\n";
-  std::string script = "open LOGIN\nwait 200\npace 1000\n" + keys + "key Return\n";
-  if (who.empty()) script += tells;
-  if (!moreKeys.empty()) script += "open LOGIN\nwait 100\n" + moreKeys + "key Return\n";
-  if (!who.empty() || !whoThen.empty()) script += logsOn;
-  Run(script);
-  EXPECT_EQ(found, who + whoThen);
+  const std::string start = "open LOGIN\nwait 200\npace 1000\n" + keys;
+  Run(who.empty() ? start : start + "if LOGIN key Return\nopen MAIN\ncheck who\n");
+  EXPECT_EQ(found, who);
 }
 
 INSTANTIATE_TEST_SUITE_P(, NamingTest, testing::ValuesIn(kNamingCases));
