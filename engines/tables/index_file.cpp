@@ -290,25 +290,18 @@ void IndexFile::End(bool change) {
   if (!WriteHeader()) damaged_ = true;
 }
 
-IndexFile::Node IndexFile::Load(uint32_t page, size_t width, int depth) {
+std::optional<IndexFile::Node> IndexFile::Load(uint32_t page, size_t width, int depth) {
+  damaged_ = damaged_ || page == 0 || page >= pageCount_ || depth > kMaxDepth || width == 0;
+  if (damaged_) return std::nullopt;
   std::unique_ptr<Page>& slot = pages_[page];
   if (!slot) {
     slot = std::make_unique<Page>();
     const int64_t read = file_.ReadAt(int64_t{page} * kPageSize, slot->data(), kPageSize);
-    if (read != static_cast<int64_t>(kPageSize) || !IsSealed(slot->data(), kPageSize)) {
-      damaged_ = true;
-    }
+    damaged_ = read != static_cast<int64_t>(kPageSize) || !IsSealed(slot->data(), kPageSize);
   }
-  Node node(slot->data(), width);
-  if (page == 0 || page >= pageCount_ || depth > kMaxDepth || width == 0 ||
-      node.Count() > node.Capacity() || (!node.IsLeaf() && node.Count() == 0)) {
-    damaged_ = true;
-  }
-  if (damaged_) {
-    static Page empty = Node::MakeEmpty(true);  // nothing to be found there
-    return Node(empty.data(), width ? width : 1);
-  }
-  return node;
+  const Node node(slot->data(), width);
+  damaged_ = damaged_ || node.Count() > node.Capacity() || (!node.IsLeaf() && node.Count() == 0);
+  return damaged_ ? std::nullopt : std::optional(node);
 }
 
 bool IndexFile::Store(uint32_t page) {
@@ -319,9 +312,10 @@ bool IndexFile::Store(uint32_t page) {
   return !damaged_;
 }
 
-uint32_t IndexFile::AddPage(bool isLeaf) {
-  pages_[pageCount_] = std::make_unique<Page>(Node::MakeEmpty(isLeaf));
-  return pageCount_++;
+std::pair<uint32_t, IndexFile::Node> IndexFile::AddPage(size_t width, bool isLeaf) {
+  std::unique_ptr<Page>& page = pages_[pageCount_];
+  page = std::make_unique<Page>(Node::MakeEmpty(isLeaf));
+  return {pageCount_++, Node(page->data(), width)};
 }
 
 bool IndexFile::Insert(int tag, std::string_view entry) {
@@ -330,8 +324,7 @@ bool IndexFile::Insert(int tag, std::string_view entry) {
   if (entry.size() != tree.width) damaged_ = true;
   if (damaged_ || !InsertBelow(tree.root, tree.width, entry, 0, &split)) return false;
   if (split.page == 0) return true;
-  const uint32_t root = AddPage(false);
-  Node node(pages_[root]->data(), tree.width);
+  auto [root, node] = AddPage(tree.width, false);
   node.InsertAt(0, std::string(tree.width, 0), tree.root);
   node.InsertAt(1, split.first, split.page);
   tree.root = root;
@@ -340,61 +333,54 @@ bool IndexFile::Insert(int tag, std::string_view entry) {
 
 bool IndexFile::InsertBelow(uint32_t page, size_t width, std::string_view entry, int depth,
                             Split* split) {
-  Node node = Load(page, width, depth);
-  if (damaged_) return false;
-  size_t position = node.Find(entry);
+  std::optional<Node> node = Load(page, width, depth);
+  if (!node) return false;
+  size_t position = node->Find(entry);
   uint32_t child = 0;
   std::string first(entry);
-  if (!node.IsLeaf()) {
-    position = node.FindChild(entry);
+  if (!node->IsLeaf()) {
+    position = node->FindChild(entry);
     Split below;
-    if (!InsertBelow(node.Child(position), width, entry, depth + 1, &below)) return false;
+    if (!InsertBelow(node->Child(position), width, entry, depth + 1, &below)) return false;
     if (below.page == 0) return true;
     ++position;
     child = below.page;
     first = below.first;
-  } else if (position < node.Count() && node.Entry(position) == entry) {
+  } else if (position < node->Count() && node->Entry(position) == entry) {
     return true;
   }
-  if (node.Count() < node.Capacity()) {
-    node.InsertAt(position, first, child);
+  if (node->Count() < node->Capacity()) {
+    node->InsertAt(position, first, child);
     return Store(page);
   }
-  *split = Divide(page, width, depth, position == node.Count());
-  Node right = Load(split->page, width, depth);
-  if (position > node.Count() || right.Count() == 0) {
-    right.InsertAt(position - node.Count(), first, child);
+  // The upper half of a full page moves to a new one. Where entries only ever come in at the end,
+  // as with numbers that count up, the full page stays full and the new one begins with this entry.
+  auto [added, right] = AddPage(width, node->IsLeaf());
+  node->MoveTail(position == node->Count() ? position : node->Count() / 2, &right);
+  if (position < node->Count()) {
+    node->InsertAt(position, first, child);
   } else {
-    node.InsertAt(position, first, child);
+    right.InsertAt(position - node->Count(), first, child);
   }
-  split->first = right.Entry(0);
-  return Store(split->page) && Store(page);
-}
-
-// Moves the upper half of a full page to a new one. Where entries only ever come in at the end, as
-// with numbers that count up, the full page stays full and the new one begins empty.
-IndexFile::Split IndexFile::Divide(uint32_t page, size_t width, int depth, bool atEnd) {
-  Node node = Load(page, width, depth);
-  const uint32_t added = AddPage(node.IsLeaf());
-  Node right(pages_[added]->data(), width);
-  node.MoveTail(atEnd ? node.Count() : node.Count() / 2, &right);
-  return {added, {}};
+  *split = {added, std::string(right.Entry(0))};
+  return Store(added) && Store(page);
 }
 
 // Pages that become empty stay in the tree until the next rebuild; searches step over them.
 bool IndexFile::Remove(int tag, std::string_view entry) {
   const size_t width = tags_[tag].width;
   uint32_t page = tags_[tag].root;
-  for (int depth = 0; !damaged_; ++depth) {
-    Node node = Load(page, width, depth);
-    if (!node.IsLeaf()) {
-      page = node.Child(node.FindChild(entry));
+  for (int depth = 0;; ++depth) {
+    std::optional<Node> node = Load(page, width, depth);
+    if (!node) break;
+    if (!node->IsLeaf()) {
+      page = node->Child(node->FindChild(entry));
       continue;
     }
-    const size_t position = node.Find(entry);
-    damaged_ = damaged_ || position == node.Count() || node.Entry(position) != entry;
+    const size_t position = node->Find(entry);
+    damaged_ = position == node->Count() || node->Entry(position) != entry;
     if (damaged_) break;
-    node.RemoveAt(position);
+    node->RemoveAt(position);
     return Store(page);
   }
   return false;
@@ -406,15 +392,16 @@ void IndexFile::ForEach(int tag, std::string_view from, const Visitor& visit) {
 
 bool IndexFile::ForEachBelow(uint32_t page, size_t width, std::string_view from, int depth,
                              const Visitor& visit) {
-  const Node node = Load(page, width, depth);
-  if (node.IsLeaf()) {
-    for (size_t i = node.Find(from); i < node.Count(); ++i) {
-      if (!visit(node.Entry(i))) return false;
+  const std::optional<Node> node = Load(page, width, depth);
+  if (!node) return false;
+  if (node->IsLeaf()) {
+    for (size_t i = node->Find(from); i < node->Count(); ++i) {
+      if (!visit(node->Entry(i))) return false;
     }
     return true;
   }
-  for (size_t i = node.FindChild(from); i < node.Count() && !damaged_; ++i) {
-    if (!ForEachBelow(node.Child(i), width, from, depth + 1, visit)) return false;
+  for (size_t i = node->FindChild(from); i < node->Count(); ++i) {
+    if (!ForEachBelow(node->Child(i), width, from, depth + 1, visit)) return false;
   }
   return true;
 }
@@ -436,15 +423,16 @@ std::string IndexFile::FindPrevious(int tag, std::string_view before) {
 
 bool IndexFile::FindPreviousBelow(uint32_t page, size_t width, std::string_view before, int depth,
                                   std::string* found) {
-  const Node node = Load(page, width, depth);
-  if (node.IsLeaf()) {
-    const size_t position = node.Find(before);
+  const std::optional<Node> node = Load(page, width, depth);
+  if (!node) return false;
+  if (node->IsLeaf()) {
+    const size_t position = node->Find(before);
     if (position == 0) return false;
-    *found = node.Entry(position - 1);
+    *found = node->Entry(position - 1);
     return true;
   }
-  for (size_t i = node.FindChild(before) + 1; i-- > 0 && !damaged_;) {
-    if (FindPreviousBelow(node.Child(i), width, before, depth + 1, found)) return true;
+  for (size_t i = node->FindChild(before) + 1; i-- > 0 && !damaged_;) {
+    if (FindPreviousBelow(node->Child(i), width, before, depth + 1, found)) return true;
   }
   return false;
 }

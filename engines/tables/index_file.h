@@ -16,9 +16,11 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "host/base/files.h"
@@ -99,12 +101,12 @@ class IndexFile {
   bool WriteHeader();
   bool AdoptHeader(const std::string& bytes);
 
-  Node Load(uint32_t page, size_t width, int depth);
+  // Nothing when the page can't be one of the tree; the index counts as damaged from then on.
+  std::optional<Node> Load(uint32_t page, size_t width, int depth);
   bool Store(uint32_t page);
-  uint32_t AddPage(bool isLeaf);
+  std::pair<uint32_t, Node> AddPage(size_t width, bool isLeaf);
 
   bool InsertBelow(uint32_t page, size_t width, std::string_view entry, int depth, Split* split);
-  Split Divide(uint32_t page, size_t width, int depth, bool atEnd);
   bool ForEachBelow(uint32_t page, size_t width, std::string_view from, int depth,
                     const Visitor& visit);
   bool FindPreviousBelow(uint32_t page, size_t width, std::string_view before, int depth,
