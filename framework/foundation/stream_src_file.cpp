@@ -15,7 +15,7 @@ SStreamSrcFile::~SStreamSrcFile() {
 bool SStreamSrcFile::Open(SOpenMode mode) {
   if (open_) return !failed_;
   SStreamSource::Open(mode);
-  if (!file_.Open(mode, spec_) || file_.GetSize() > host::kLongestContent) {
+  if (!file_.Open(mode, spec_) || file_.GetSize() > host::kLongestDocument) {
     failed_ = true;
     return false;
   }

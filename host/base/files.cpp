@@ -130,9 +130,9 @@ int64_t ReadBytes(int handle, int64_t position, void* bytes, int64_t count) {
   return done;
 }
 
-std::optional<std::string> ReadWhole(int handle) {
+std::optional<std::string> ReadWhole(int handle, int64_t longest) {
   struct stat info;
-  if (fstat(handle, &info) != 0 || info.st_size > kLongestContent) return std::nullopt;
+  if (fstat(handle, &info) != 0 || info.st_size > longest) return std::nullopt;
   std::string content(static_cast<size_t>(info.st_size), '\0');
   if (ReadBytes(handle, 0, content.data(), info.st_size) != info.st_size) return std::nullopt;
   return content;
@@ -282,7 +282,7 @@ bool CopyFileTo(const Entry& from, const Entry& to) {
   FileError error;
   const Handle original(OpenLocked(from.Target(), O_RDONLY, F_RDLCK, &error));
   if (error != FileError::kNone) return false;
-  const std::optional<std::string> content = ReadWhole(original.number);
+  const std::optional<std::string> content = ReadWhole(original.number, kLongestContent);
   NewContent copy(to);
   if (!content || copy.Write(*content, -1) != FileError::kNone || !copy.Resemble(original.number)) {
     return false;
@@ -482,7 +482,9 @@ int64_t File::GetSize() const { return ReadSize(handle_); }
 bool File::SetSize(int64_t size) { return ftruncate(handle_, size) == 0; }
 bool File::Flush() { return fsync(handle_) == 0; }
 
-std::optional<std::string> File::ReadAll() const { return ReadWhole(handle_); }
+std::optional<std::string> File::ReadAll(int64_t longest) const {
+  return ReadWhole(handle_, longest);
+}
 
 bool File::Replace(std::string_view content) {
   if (!IsOpen()) return false;
@@ -525,10 +527,10 @@ FileError SaveFile(std::string_view path, std::string_view content) {
   return FileError::kOther;
 }
 
-std::optional<std::string> LoadFile(std::string_view path) {
+std::optional<std::string> LoadFile(std::string_view path, int64_t longest) {
   File file;
   if (file.Open(path, File::Mode::kRead) != FileError::kNone) return std::nullopt;
-  return file.ReadAll();
+  return file.ReadAll(longest);
 }
 
 }  // namespace host

@@ -97,9 +97,11 @@ bool FlushFolder(std::string_view path);
 std::string GetCurrentFolder();  // ends in a separator
 bool SetCurrentFolder(std::string_view path);
 
-// What is read or written whole has at most half a gigabyte. No such file of the program comes near
-// that; but a hollow one, which takes no room on the disk, would take all memory.
+// What is read or written whole has at most half a gigabyte, as the results of a large school may
+// need. Stories, games, lists and settings come nowhere near the second length; but a hollow file,
+// which takes no room on the disk, would take all memory.
 constexpr int64_t kLongestContent = int64_t{1} << 29;
+constexpr int64_t kLongestDocument = int64_t{1} << 27;
 
 // An open file.
 //
@@ -137,8 +139,9 @@ class File {
   // True when everything written is on the disk.
   bool Flush();
 
-  // The whole content. Nothing when it can't be read to its end, or is longer than kLongestContent.
-  std::optional<std::string> ReadAll() const;
+  // The whole content. Nothing when it can't be read to its end, or is longer than such a file can
+  // be.
+  std::optional<std::string> ReadAll(int64_t longest = kLongestDocument) const;
 
   // Puts a whole new content in place of the old one: written beside it, flushed, and renamed over
   // it, with its rights. Whatever happens, the disk holds the old or the new content, whole. After
@@ -161,6 +164,6 @@ class File {
 // Writes a whole file, new or old, as File::Replace does. Refused while somebody has it open.
 FileError SaveFile(std::string_view path, std::string_view content);
 // The content of a file as File::ReadAll gives it, or nothing.
-std::optional<std::string> LoadFile(std::string_view path);
+std::optional<std::string> LoadFile(std::string_view path, int64_t longest = kLongestDocument);
 
 }  // namespace host

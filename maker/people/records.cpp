@@ -3,6 +3,11 @@
 #include "host/base/text.h"
 #include "maker/people/store_names.h"
 
+namespace {
+// The list of a school with 5,000 students takes half a megabyte.
+constexpr int64_t kLongestRecords = 1 << 22;
+}  // namespace
+
 bool RecordReader::TakeNumber(uint32_t* value) {
   if (rest_.size() < 4) return false;
   *value = 0;
@@ -43,7 +48,7 @@ std::optional<std::string> LoadRecords(const SFileSpec& folder, const char* name
   const host::FileError error =
       WaitForOthers([&] { return file.Open(path, host::File::Mode::kRead); });
   if (error != host::FileError::kNone) return std::nullopt;
-  return file.ReadAll();
+  return file.ReadAll(kLongestRecords);
 }
 
 bool SaveRecords(const SFileSpec& folder, const char* name, const std::string& bytes) {
@@ -61,7 +66,7 @@ bool IsMissing(const SString& path) {
 bool IsBlocked(const SString& path) {
   host::FileInfo info;
   return host::GetFileInfo(path, &info) == host::FileError::kNone &&
-         (!info.isFile || info.size > host::kLongestContent);
+         (!info.isFile || info.size > kLongestRecords);
 }
 
 bool MoveDamagedFileAside(const SString& path) {

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr uint8_t kFormVersion = 1;
+constexpr uint32_t kMostChars = 1 << 20;  // twenty times what can be typed; more is damage
 constexpr uint8_t kStyleBits = kBold | kItalic | kUnderline;
 
 bool IsTextChar(char c) {
@@ -184,7 +185,8 @@ bool SRichText::Read(SDataStream& stream) {
     return false;
   }
   const SStreamSource& source = stream.GetSource();
-  if (length > static_cast<uint32_t>(source.GetSize() - source.GetPosition())) return false;
+  const uint32_t rest = static_cast<uint32_t>(source.GetSize() - source.GetPosition());
+  if (length > std::min(rest, kMostChars)) return false;
 
   SRichText read;
   read.chars_.resize(length);
@@ -222,7 +224,7 @@ void SRichText::Rescue(std::string_view form) {
   uint8_t version = 0;
   uint32_t length = 0;
   if (!stream.ReadValue(&version) || !stream.ReadValue(&length)) return;
-  form.remove_prefix(memory.GetPosition());
+  form = form.substr(memory.GetPosition(), kMostChars);
 
   // The styles begin with a number below 65536, and no text has such bytes.
   constexpr std::string_view kStylesBegin("\0\0", 2);
