@@ -44,14 +44,18 @@ bool SCBTableInfo::HasItsTags() const {
 std::vector<tables::Column> SCBTableInfo::GetColumns() const {
   std::vector<tables::Column> columns;
   for (const SCBFieldInfo& field : fields) {
-    columns.push_back(
-        {field.name, field.type == 'B' ? 'M' : field.type, field.width, field.decimals});
+    columns.push_back({field.name, field.type == 'B' ? 'M' : field.type, field.width,
+                       field.decimals, 0, field.isUnique});
   }
   return columns;
 }
 
-bool SCBTableInfo::Create(const std::string& path) const {
-  return tables::Table::Create(path, GetColumns(), GetTagSpecs());
+bool SCBTableInfo::Create(const std::string& path, const tables::TableContent& content) const {
+  return tables::Table::Create(path, GetColumns(), GetTagSpecs(), content);
+}
+
+tables::TableContent SCBTableInfo::Rescue(const std::string& path) const {
+  return tables::Table::Rescue(path, GetColumns());
 }
 
 tables::Table::State SCBTableInfo::Check(const std::string& path) const {
@@ -73,11 +77,9 @@ bool SCBTableInfo::Open(const std::string& path, bool alone, bool withTags) {
 std::optional<double> SCBTableInfo::FindHighest(std::string_view field,
                                                 std::string_view tag) const {
   const int order = IsOpen() ? table_->FindTag(tag) : tables::Table::kNoTag;
-  uint32_t row;
   std::string bytes;
-  if (order == tables::Table::kNoTag || !table_->FindLastRow(order, &row)) return std::nullopt;
-  if (row == 0) return 0;
-  if (!table_->ReadRow(row, &bytes)) return std::nullopt;
+  if (order == tables::Table::kNoTag || !table_->ReadLastRow(order, &bytes)) return std::nullopt;
+  if (bytes.empty()) return 0;
   const tables::Column& column = table_->FindField(field)->GetColumn();
   return tables::ToNumber(std::string_view(bytes).substr(column.offset, column.width));
 }

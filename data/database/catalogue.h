@@ -17,6 +17,7 @@ struct SCBFieldInfo {
   char type;  // C, N, F, D, L, M, or B for a memo that holds the packed values of an object
   int width;
   int decimals;
+  bool isUnique = false;  // see tables::Column
 };
 
 struct SCBTagInfo {
@@ -35,9 +36,11 @@ class SCBTableInfo : public ITableQuery {
   const SCBTagInfo* FindTag(std::string_view name) const;
 
   // The path goes without extension. Creating refuses when the table is there already.
-  bool Create(const std::string& path) const;
+  bool Create(const std::string& path, const tables::TableContent& content = {}) const;
   // Whether the files of the closed table can be used.
   tables::Table::State Check(const std::string& path) const;
+  // What a damaged table still holds.
+  tables::TableContent Rescue(const std::string& path) const;
   // Tags that are missing, or that are not those of the catalogue, are built anew.
   bool Open(const std::string& path, bool alone, bool withTags);
   void Close() { table_.reset(); }

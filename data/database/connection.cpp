@@ -66,13 +66,13 @@ bool STableConnection::AddTable(std::string_view name) {
 }
 
 bool STableConnection::AddField(std::string_view tableName, std::string_view name, char type,
-                                int width, int decimals) {
+                                int width, int decimals, bool isUnique) {
   SCBTableInfo* const table = FindTable(tableName);
   if (isOpen_ || name.empty() || !table || table->FindField(name) ||
       !CheckWidth(type, &width, &decimals)) {
     return false;
   }
-  table->fields.push_back({host::ToUpper(name), type, width, decimals});
+  table->fields.push_back({host::ToUpper(name), type, width, decimals, isUnique});
   return true;
 }
 
@@ -180,7 +180,8 @@ bool STableConnection::ProvideTables(std::vector<std::string>* made) {
     const State state = table->Check(GetPath(*table));
     if (state == State::kUnavailable) return false;
     if (state == State::kGood) continue;
-    if (!SetAside(*table) || !table->Create(GetPath(*table))) return false;
+    const tables::TableContent rest = table->Rescue(GetPath(*table));
+    if (!SetAside(*table) || !table->Create(GetPath(*table), rest)) return false;
     made->push_back(table->GetName() + ".dbf");
   }
   return true;

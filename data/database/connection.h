@@ -35,7 +35,8 @@ class STableConnection {
   bool AddTable(std::string_view name);
   // Width and decimals matter to the types C (up to 254), N and F (up to 19, with up to 15 decimals
   // and room for a digit and the point); the others have theirs.
-  bool AddField(std::string_view table, std::string_view name, char type, int width, int decimals);
+  bool AddField(std::string_view table, std::string_view name, char type, int width, int decimals,
+                bool isUnique = false);
   bool AddTag(std::string_view table, std::string_view name, std::string_view expression);
   bool AddRelation(std::string_view name, std::string_view master);
   // Every row of `master`, a table of the relation, meets the row of `slave` that has the same key
@@ -74,9 +75,9 @@ class STableConnection {
 
   // --- Files; only while closed.
 
-  // Makes the tables that are missing. Those that can't be read as what they should be are set
-  // aside first. `made` gets the names of the new files. False when a table can't be had, or made,
-  // at this time.
+  // Makes the tables that are missing. Those that are damaged are set aside first, and the new ones
+  // begin with what could still be read. `made` gets the names of the new files. False when a table
+  // can't be had, or made, at this time.
   bool ProvideTables(std::vector<std::string>* made);
 
   // --- Locks. Each attempt tries once; between attempts the program goes on.

@@ -20,7 +20,8 @@ class SProgressDatabase {
   SUserStore& GetStore() const { return store_; }
   SDatabaseHost& GetHost() const { return host_; }
 
-  // Makes the database when there is none. A table that is damaged is set aside and made anew.
+  // Makes the database when there is none. A table that is damaged is set aside, and made anew from
+  // what can still be read of it.
   // Where students are listed already, the user is told what had to be made: it may have held
   // results. When the database can't be had he is told where and why, and asked to try again;
   // trying again begins with new tags. False when he doesn't want to. A change of the roster that

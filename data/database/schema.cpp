@@ -9,16 +9,17 @@ struct Field {
   const char* name;
   char type;
   int width;
+  bool isUnique = false;
 };
 constexpr Field kFields[] = {
-    {"Teacher", "ID", 'N', 10},
+    {"Teacher", "ID", 'N', 10, true},
     {"Teacher", "Name", 'C', kNameWidth},
 
-    {"Class", "ID", 'N', 10},
+    {"Class", "ID", 'N', 10, true},
     {"Class", "TeacherID", 'N', 10},
     {"Class", "Name", 'C', kNameWidth},
 
-    {"Student", "ID", 'N', 10},
+    {"Student", "ID", 'N', 10, true},
     {"Student", "ClassID", 'N', 10},
     {"Student", "LastName", 'C', kNameWidth},
     {"Student", "FirstName", 'C', kNameWidth},
@@ -98,7 +99,7 @@ constexpr Slave kSlaves[] = {
 STPWDBConnection::STPWDBConnection(SDatabaseHost& host) : STableConnection(host) {
   for (const Field& field : kFields) {
     if (!FindTable(field.table)) AddTable(field.table);
-    AddField(field.table, field.name, field.type, field.width, 0);
+    AddField(field.table, field.name, field.type, field.width, 0, field.isUnique);
   }
   for (const Tag& tag : kTags) AddTag(tag.table, tag.name, tag.key);
   for (const Slave& slave : kSlaves) {

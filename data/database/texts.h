@@ -20,8 +20,9 @@ inline constexpr STextId kThisFolder{16127, "this folder"};
 inline constexpr STextId kTheFile{16128, "the file %1"};
 inline constexpr STextId kTablesDamaged{
     16129,
-    "A part of the database was damaged or missing, and has been made anew: %1. What was left of "
-    "it has been set aside.\n\nPlease tell the teacher: results may be missing from the reports."};
+    "A part of the database was damaged or missing, and has been made anew from what was left: %1. "
+    "The damaged files have been set aside.\n\nPlease tell the teacher: results may be missing "
+    "from the reports."};
 
 inline constexpr STextId kLesson{20877, "Lesson"};
 inline constexpr STextId kNotebook{20878, "Notebook"};

@@ -6,15 +6,16 @@
 namespace tables {
 namespace {
 
-constexpr std::string_view kMark = "TAGS";
+constexpr std::string_view kMark = "TAG2";
 constexpr int kMaxDepth = 16;  // deeper trees only come from a damaged file
 constexpr size_t kMaxPagesInMemory = 1024;
 
-// Every page begins with a sum of what follows, so that no damaged page can lead to a wrong row.
+// Every page begins with a sum of its number and what follows, so that no page that is damaged, or
+// got into the place of another, can lead to a wrong row.
 using SealType = uint64_t;
 constexpr size_t kSealSize = sizeof(SealType);
-SealType GetSeal(const char* page, size_t size) {
-  SealType sum = 0;
+SealType GetSeal(const char* page, size_t size, uint32_t number) {
+  SealType sum = number;
   for (size_t at = kSealSize; at < size; at += sizeof(uint64_t)) {
     uint64_t word;
     std::memcpy(&word, page + at, sizeof word);
@@ -23,12 +24,12 @@ SealType GetSeal(const char* page, size_t size) {
   }
   return sum;
 }
-bool IsSealed(const char* page, size_t size) {
-  const SealType seal = GetSeal(page, size);
+bool IsSealed(const char* page, size_t size, uint32_t number) {
+  const SealType seal = GetSeal(page, size, number);
   return std::memcmp(page, &seal, sizeof seal) == 0;
 }
-void SetSeal(char* page, size_t size) {
-  const SealType seal = GetSeal(page, size);
+void SetSeal(char* page, size_t size, uint32_t number) {
+  const SealType seal = GetSeal(page, size, number);
   std::memcpy(page, &seal, sizeof seal);
 }
 
@@ -205,7 +206,7 @@ bool IndexFile::ReadHeader() {
 }
 
 bool IndexFile::AdoptHeader(const std::string& bytes) {
-  if (bytes.size() < kPageSize || !IsSealed(bytes.data(), kPageSize)) return false;
+  if (bytes.size() < kPageSize || !IsSealed(bytes.data(), kPageSize, 0)) return false;
   Reader reader(std::string_view(bytes).substr(kSealSize));
   if (reader.TakeBytes(kMark.size()) != kMark) return false;
   uint32_t changes = 0;
@@ -215,6 +216,7 @@ bool IndexFile::AdoptHeader(const std::string& bytes) {
   reader.Take(&changing);
   reader.Take(&tableState_.modified);
   reader.Take(&tableState_.size);
+  reader.Take(&tableState_.sum);
   reader.Take(&tagCount);
   std::vector<Tag> tags(tagCount);
   for (Tag& tag : tags) {
@@ -227,10 +229,11 @@ bool IndexFile::AdoptHeader(const std::string& bytes) {
     tag.width = width;
   }
   // Once the file is open, its tags can't become others.
-  const bool areOurs =
-      tags_.empty() || std::equal(tags.begin(), tags.end(), tags_.begin(), tags_.end(),
-                                  [](const Tag& a, const Tag& b) { return a.spec == b.spec; });
-  if (!reader.IsGood() || !areOurs) return false;
+  const bool areOurs = tags_.empty() || std::equal(tags.begin(), tags.end(), tags_.begin(),
+                                                   tags_.end(), [](const Tag& a, const Tag& b) {
+                                                     return a.spec == b.spec && a.width == b.width;
+                                                   });
+  if (!reader.IsGood() || !areOurs || pageCount_ > kMostPages) return false;
   if (changes != changes_) {
     pages_.clear();
     damaged_ = false;
@@ -250,6 +253,7 @@ bool IndexFile::WriteHeader() {
   Append(&bytes, static_cast<uint8_t>(changing_));
   Append(&bytes, tableState_.modified);
   Append(&bytes, tableState_.size);
+  Append(&bytes, tableState_.sum);
   Append(&bytes, static_cast<uint8_t>(tags_.size()));
   for (const Tag& tag : tags_) {
     Append(&bytes, tag.root);
@@ -261,8 +265,12 @@ bool IndexFile::WriteHeader() {
   }
   if (bytes.size() > kPageSize) return false;
   bytes.resize(kPageSize);
-  SetSeal(bytes.data(), kPageSize);
+  SetSeal(bytes.data(), kPageSize, 0);
   return file_.WriteAt(0, bytes.data(), kPageSize) == static_cast<int64_t>(kPageSize);
+}
+
+void IndexFile::SetWidth(int tag, size_t width) {
+  if (std::exchange(tags_[tag].width, width) != width) damaged_ = true;
 }
 
 bool IndexFile::SetTableState(const TableState& state) {
@@ -291,13 +299,15 @@ void IndexFile::End(bool change) {
 }
 
 std::optional<IndexFile::Node> IndexFile::Load(uint32_t page, size_t width, int depth) {
-  damaged_ = damaged_ || page == 0 || page >= pageCount_ || depth > kMaxDepth || width == 0;
+  if (depth == 0) visits_ = 0;
+  damaged_ =
+      damaged_ || page == 0 || page >= pageCount_ || depth > kMaxDepth || ++visits_ > pageCount_;
   if (damaged_) return std::nullopt;
   std::unique_ptr<Page>& slot = pages_[page];
   if (!slot) {
     slot = std::make_unique<Page>();
     const int64_t read = file_.ReadAt(int64_t{page} * kPageSize, slot->data(), kPageSize);
-    damaged_ = read != static_cast<int64_t>(kPageSize) || !IsSealed(slot->data(), kPageSize);
+    damaged_ = read != static_cast<int64_t>(kPageSize) || !IsSealed(slot->data(), kPageSize, page);
   }
   const Node node(slot->data(), width);
   damaged_ = damaged_ || node.Count() > node.Capacity() || (!node.IsLeaf() && node.Count() == 0);
@@ -306,7 +316,7 @@ std::optional<IndexFile::Node> IndexFile::Load(uint32_t page, size_t width, int 
 
 bool IndexFile::Store(uint32_t page) {
   char* const bytes = pages_[page]->data();
-  SetSeal(bytes, kPageSize);
+  SetSeal(bytes, kPageSize, page);
   const int64_t written = file_.WriteAt(int64_t{page} * kPageSize, bytes, kPageSize);
   if (written != static_cast<int64_t>(kPageSize)) damaged_ = true;
   return !damaged_;
@@ -387,7 +397,13 @@ bool IndexFile::Remove(int tag, std::string_view entry) {
 }
 
 void IndexFile::ForEach(int tag, std::string_view from, const Visitor& visit) {
-  ForEachBelow(tags_[tag].root, tags_[tag].width, from, 0, visit);
+  std::string_view least = from;
+  const auto visitInOrder = [&](std::string_view entry) {
+    if (entry < least) damaged_ = true;
+    least = entry;
+    return !damaged_ && visit(entry);
+  };
+  ForEachBelow(tags_[tag].root, tags_[tag].width, from, 0, visitInOrder);
 }
 
 bool IndexFile::ForEachBelow(uint32_t page, size_t width, std::string_view from, int depth,
@@ -418,6 +434,7 @@ std::string IndexFile::FindNext(int tag, std::string_view from) {
 std::string IndexFile::FindPrevious(int tag, std::string_view before) {
   std::string found;
   FindPreviousBelow(tags_[tag].root, tags_[tag].width, before, 0, &found);
+  if (found >= before) damaged_ = true;
   return found;
 }
 
@@ -437,18 +454,18 @@ bool IndexFile::FindPreviousBelow(uint32_t page, size_t width, std::string_view 
   return false;
 }
 
-bool IndexFile::Rebuild(std::vector<Entries> tags) {
+bool IndexFile::Rebuild(const Collect& collect) {
   pages_.clear();
   pageCount_ = 1;
   tableState_ = {};
   changing_ = damaged_ = true;  // until all of it is written
-  if (tags.size() != tags_.size() || !WriteHeader()) return false;
-  for (size_t i = 0; i < tags.size(); ++i) {
+  if (!WriteHeader()) return false;
+  for (int tag = 0; tag < GetTagCount(); ++tag) {
     const int64_t start = int64_t{pageCount_} * kPageSize;
-    std::string pages;
-    Sort(tags[i].width, &tags[i].bytes);
-    tags_[i].width = tags[i].width;
-    tags_[i].root = BuildTree(tags[i], &pages);
+    std::string entries, pages;
+    if (!collect(tag, &entries)) return false;
+    Sort(tags_[tag].width, &entries);
+    tags_[tag].root = BuildTree(tags_[tag].width, entries, &pages);
     const int64_t size = static_cast<int64_t>(pages.size());
     if (file_.WriteAt(start, pages.data(), size) != size) return false;
   }
@@ -461,15 +478,14 @@ bool IndexFile::Rebuild(std::vector<Entries> tags) {
 
 // Fills the pages of one level after the other, from the leaves up, and answers the root. Some room
 // is left in each, so that the next rows don't divide them all.
-uint32_t IndexFile::BuildTree(const Entries& entries, std::string* pages) {
+uint32_t IndexFile::BuildTree(size_t width, std::string_view entries, std::string* pages) {
   struct Cell {
     std::string_view entry;
     uint32_t page;
   };
-  const size_t width = entries.width;
   std::vector<Cell> cells;
-  for (size_t at = 0; at < entries.bytes.size(); at += width) {
-    cells.push_back({std::string_view(entries.bytes).substr(at, width), 0});
+  for (size_t at = 0; at < entries.size(); at += width) {
+    cells.push_back({entries.substr(at, width), 0});
   }
   for (bool isLeaf = true;; isLeaf = false) {
     std::vector<Cell> above;
@@ -482,7 +498,7 @@ uint32_t IndexFile::BuildTree(const Entries& entries, std::string* pages) {
       for (; next < cells.size() && node.Count() < filling; ++next) {
         node.InsertAt(node.Count(), cells[next].entry, cells[next].page);
       }
-      SetSeal(page.data(), kPageSize);
+      SetSeal(page.data(), kPageSize, above.back().page);
       pages->append(page.data(), kPageSize);
     } while (next < cells.size());
     if (above.size() == 1) return above[0].page;

@@ -7,6 +7,10 @@
 // index was last closed in good order. If the table looks otherwise, or if nobody came to write
 // that down, the index is built anew from the rows: about a third of a second for 100,000.
 //
+// Whoever may write in the folder can also make up a file that looks right. So a search visits no
+// more pages than there are, and what it finds has to come in order; whether an entry tells the
+// truth about its row is for the table to check.
+//
 // An entry is a key followed by the row's number, most significant byte first; all entries of a tag
 // have the same length. So entries compare as plain bytes, none occurs twice, and equal keys follow
 // one another in the order of the rows. What a key is made of is the table's business.
@@ -44,12 +48,16 @@ class IndexFile {
 
   int GetTagCount() const { return static_cast<int>(tags_.size()); }
   const TagSpec& GetSpec(int tag) const { return tags_[tag].spec; }
+  // Says how long the entries of the tag are, before it is used. An index that was made for others
+  // is damaged.
+  void SetWidth(int tag, size_t width);
 
-  // What the table looked like when the index was last closed in good order; both 0 while the index
+  // What the table looked like when the index was last closed in good order; all 0 while the index
   // is in use and after a crash.
   struct TableState {
     int64_t modified = 0;
     int64_t size = 0;
+    uint64_t sum = 0;  // over all rows, for tables that want it
     bool operator==(const TableState&) const = default;
   };
   const TableState& GetTableState() const { return tableState_; }
@@ -61,8 +69,9 @@ class IndexFile {
   // can't be written.
   bool Begin(bool change);
   void End(bool change);
-  // The file contradicts itself, or somebody was killed while changing it.
+  // The file contradicts itself or its table, or somebody was killed while changing it.
   bool IsDamaged() const { return damaged_; }
+  void SetDamaged() { damaged_ = true; }
 
   // An entry that is to be removed has to be there.
   bool Insert(int tag, std::string_view entry);
@@ -76,15 +85,14 @@ class IndexFile {
   using Visitor = std::function<bool(std::string_view entry)>;
   void ForEach(int tag, std::string_view from, const Visitor& visit);
 
-  // Replaces everything: for each tag its entries back to back, in any order, and how long each is.
-  struct Entries {
-    size_t width = 0;
-    std::string bytes;
-  };
-  bool Rebuild(std::vector<Entries> tags);
+  // Replaces everything. `collect` is called for one tag after the other, and gives its entries
+  // back to back, in any order; false when it can't.
+  using Collect = std::function<bool(int tag, std::string* entries)>;
+  bool Rebuild(const Collect& collect);
 
  private:
   static constexpr size_t kPageSize = 4096;
+  static constexpr uint32_t kMostPages = 1 << 20;  // three times what the largest table needs
   using Page = std::array<char, kPageSize>;
   struct Tag {
     TagSpec spec;
@@ -111,13 +119,14 @@ class IndexFile {
                     const Visitor& visit);
   bool FindPreviousBelow(uint32_t page, size_t width, std::string_view before, int depth,
                          std::string* found);
-  uint32_t BuildTree(const Entries& entries, std::string* pages);
+  uint32_t BuildTree(size_t width, std::string_view entries, std::string* pages);
 
   host::File file_;
   bool shared_ = false;
   std::vector<Tag> tags_;
   TableState tableState_;
   uint32_t pageCount_ = 1;
+  uint32_t visits_ = 0;    // pages that the present search has seen
   uint32_t changes_ = 0;   // counts up, so that others notice that their pages are out of date
   bool changing_ = false;  // in the file: somebody is in the middle of a change
   bool damaged_ = false;

@@ -65,7 +65,7 @@ bool MemoFile::Read(uint32_t number, std::string* memo) const {
   const int64_t start = number * kBlockSize;
   if (start < kHead || file_.ReadAt(start, head, kMemoHead) != kMemoHead) return false;
   const int64_t length = ToNumber(head + 4);
-  if (length > file_.GetSize() - start - kMemoHead) return false;
+  if (length > int64_t{kLongestMemo}) return false;
   memo->resize(static_cast<size_t>(length));
   if (file_.ReadAt(start + kMemoHead, memo->data(), length) == length) return true;
   memo->clear();
@@ -73,6 +73,7 @@ bool MemoFile::Read(uint32_t number, std::string* memo) const {
 }
 
 uint32_t MemoFile::Append(std::string_view memo) {
+  if (memo.size() > kLongestMemo) return 0;
   // Others may have written a wrong first free block; the file's length can't be wrong.
   const int64_t number = (std::max(file_.GetSize(), kHead) + kBlockSize - 1) / kBlockSize;
   const std::string blocks = MakeBlocks(memo);

@@ -15,6 +15,9 @@ namespace tables {
 
 class MemoFile {
  public:
+  // Longer ones are refused: a few wrong bytes could ask for all memory otherwise.
+  static constexpr size_t kLongestMemo = size_t{1} << 16;
+
   // A file without memos. The generation ties it to its table: see Table::Pack.
   static std::string MakeEmpty(uint32_t generation);
   // Adds a memo to such content; answers its number.

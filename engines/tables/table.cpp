@@ -124,20 +124,22 @@ bool Table::FlushToDisk() {
 
 uint32_t Table::GetPosition() const { return IsAtEnd() ? GetRowCount() + 1 : position_; }
 
-bool Table::Load(uint32_t row) {
+void Table::StandOn(uint32_t position, std::string row) {
   isAppending_ = isChanged_ = false;
   for (Memo& memo : memos_) memo.isLoaded = memo.isChanged = false;
-  position_ = row;
-  if (ReadRow(row, &row_)) return true;
-  LoadEnd();
-  return false;
+  position_ = position;
+  row_ = std::move(row);
+}
+
+bool Table::Load(uint32_t row) {
+  std::string bytes;
+  if (!ReadRow(row, &bytes)) return LoadEnd() && false;
+  StandOn(row, std::move(bytes));
+  return true;
 }
 
 bool Table::LoadEnd() {
-  isAppending_ = isChanged_ = false;
-  for (Memo& memo : memos_) memo.isLoaded = memo.isChanged = false;
-  position_ = kEnd;
-  row_.assign(static_cast<size_t>(rowLength_), ' ');
+  StandOn(kEnd, std::string(static_cast<size_t>(rowLength_), ' '));
   return true;
 }
 
@@ -184,29 +186,46 @@ std::string Table::FindFrom(std::string entry, int32_t count) {
   return entry;
 }
 
-bool Table::FindEntry(const std::function<std::string()>& find, std::string* entry) {
+// Makes a search in the tags. Where they turn out to be wrong the next turn begins by building them
+// anew, and the search is made once more.
+bool Table::Search(const std::function<bool()>& find) {
   for (int attempt = 0; attempt < 2; ++attempt) {
     const Turn turn(*this, false);
     if (!turn) break;
-    *entry = find();
-    if (!index_->IsDamaged()) return true;  // otherwise the next turn begins by rebuilding it
+    const bool isDone = find();
+    if (!index_->IsDamaged()) return isDone;
   }
   ++readFailures_;
   return false;
 }
 
-bool Table::MoveToEntry(const std::function<std::string()>& find) {
-  std::string entry;
-  const bool isKnown = FindEntry(find, &entry);
-  return isKnown && !entry.empty() ? Load(GetRowOf(entry)) : LoadEnd() && isKnown;
+// Reads the row of an entry. Tags that have it in another place than it belongs in are wrong.
+bool Table::ReadEntry(int tag, std::string_view entry, std::string* bytes) {
+  const uint32_t row = GetRowOf(entry);
+  const bool isThere = row >= 1 && row <= GetRowCount();
+  if (isThere && !ReadRow(row, bytes)) return false;
+  std::string own;
+  if (!isThere || !GetEntry(tag, *bytes, row, &own) || own != entry) index_->SetDamaged();
+  return !index_->IsDamaged();
 }
 
-bool Table::FindLastRow(int tag, uint32_t* row) {
-  std::string entry;
-  const std::string end(kWidestKey, '\xFF');
-  if (!FindEntry([&] { return index_->FindPrevious(tag, end); }, &entry)) return false;
-  *row = entry.empty() ? 0 : GetRowOf(entry);
+bool Table::MoveToEntry(const std::function<std::string()>& find) {
+  std::string entry, bytes;
+  const bool isKnown = Search([&] {
+    entry = find();
+    return entry.empty() || ReadEntry(selectedTag_, entry, &bytes);
+  });
+  if (!isKnown || entry.empty()) return LoadEnd() && isKnown;
+  StandOn(GetRowOf(entry), std::move(bytes));
   return true;
+}
+
+bool Table::ReadLastRow(int tag, std::string* bytes) {
+  return Search([&] {
+    bytes->clear();
+    const std::string last = index_->FindPrevious(tag, std::string(kWidestKey, '\xFF'));
+    return last.empty() || ReadEntry(tag, last, bytes);
+  });
 }
 
 // --- Tags
@@ -264,18 +283,17 @@ std::vector<uint32_t> Table::FindRows(int tag, std::string_view key) {
     std::iota(rows.begin(), rows.end(), 1);
     return rows;
   }
-  for (int attempt = 0; attempt < 2; ++attempt) {
-    const Turn turn(*this, false);
+  std::string bytes;
+  Search([&] {
     rows.clear();
-    if (!turn) break;
     index_->ForEach(tag, key, [&](std::string_view entry) {
       if (!entry.starts_with(key)) return false;
-      rows.push_back(GetRowOf(entry));
+      // Without a key it's all rows anyway, and whoever reads them sees what they are.
+      if (key.empty() || ReadEntry(tag, entry, &bytes)) rows.push_back(GetRowOf(entry));
       return true;
     });
-    if (!index_->IsDamaged()) return rows;
-  }
-  ++readFailures_;
+    return true;
+  });
   return rows;
 }
 
@@ -326,7 +344,7 @@ bool Table::Append() {
   if (!isAppending_) return false;
   const Turn turn(*this, true);
   const uint32_t row = GetRowCount() + 1;
-  if (!turn || row == kEnd || !WriteMemos() || !WriteRow(row, true)) return false;
+  if (!turn || row > kMostRows || !WriteMemos() || !WriteRow(row, true)) return false;
   WriteCount(row);  // for other programs; we go by the length of the file
   rowCount_ = position_ = row;
   UpdateTags(row, nullptr);

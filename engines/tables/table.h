@@ -7,6 +7,11 @@
 // done is in the file and survives the death of the program; the system puts it on the disk within
 // half a minute, FlushToDisk and closing the table do so at once.
 //
+// Whoever opens a table checks it first: a file that was cut off, that is longer than any such
+// table can be, or in which two rows have one number is damaged. Rescue tells what is left of it.
+// The tags are checked as they are used: an entry that its row denies shows that they are wrong,
+// and they are built anew before the search goes on.
+//
 // Whoever opens a table knows its columns, and they tell how long its rows are. So of the head of
 // the file nothing is believed: it only has to show that the file is this table, and a few wrong
 // bytes in it cost nothing.
@@ -16,9 +21,12 @@
 // taking them succeeds and costs nothing.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,6 +40,13 @@
 namespace tables {
 
 class Table;
+
+// Rows, and the file of their memos.
+struct TableContent {
+  uint32_t count = 0;
+  std::string rows;
+  std::string memos;  // empty for a file without any
+};
 
 // A column of the row that the table stands on.
 class Field {
@@ -64,7 +79,7 @@ class Table {
   // Paths go without extension. Creating refuses when the table is there already, and leaves no
   // table behind when it fails; a tag file and memos without a table are replaced.
   static bool Create(const std::string& path, const std::vector<Column>& columns,
-                     const std::vector<TagSpec>& tags);
+                     const std::vector<TagSpec>& tags, const TableContent& content = {});
   // Null when the table can't be had; `state` then says whether another try may help. It is
   // kUnavailable also when others have the table open, and either they or we want it alone. The
   // tags stay closed.
@@ -76,6 +91,9 @@ class Table {
   };
   static std::unique_ptr<Table> Open(const std::string& path, const std::vector<Column>& columns,
                                      bool alone, State* state = nullptr);
+  // What a table that is damaged still holds, for a new one to begin with. Rows that have one
+  // number together are left out, for nobody can tell whose it is.
+  static TableContent Rescue(const std::string& path, const std::vector<Column>& columns);
   ~Table();
 
   const std::string& GetName() const { return name_; }
@@ -156,9 +174,9 @@ class Table {
   void UnlockAll() { Unlock(kAppendLock, kAllLocks); }
 
   // --- For looking at rows without moving. Those in the tag's order whose key begins with these
-  // bytes, and the last one of the tag; 0 when it is empty.
+  // bytes, and the last one of the tag; empty when there is none.
   std::vector<uint32_t> FindRows(int tag, std::string_view key);
-  bool FindLastRow(int tag, uint32_t* row);
+  bool ReadLastRow(int tag, std::string* bytes);
   bool ReadRow(uint32_t row, std::string* bytes);
   // Where the row stands in a tag: sorts as the tag does. False when the tag leaves it out.
   bool GetEntry(int tag, const std::string& bytes, uint32_t row, std::string* entry) const;
@@ -192,7 +210,8 @@ class Table {
   };
 
   static constexpr uint32_t kEnd = UINT32_MAX;
-  static constexpr int kWidestKey = 500;  // so that several entries fit a page
+  static constexpr uint32_t kMostRows = 1 << 22;  // a big school has a million results
+  static constexpr int kWidestKey = 500;          // so that several entries fit a page
   // Locks lie far behind the last byte that a table can have.
   static constexpr int64_t kLocks = int64_t{1} << 40;
   static constexpr int64_t kDoorLock = kLocks;          // somebody is coming or going
@@ -207,7 +226,14 @@ class Table {
   State ReadHead();
   State OpenMemos();
   bool FinishPack();
-  bool RepairEnd();
+  State RepairEnd();
+  std::optional<uint32_t> CountRows() const;
+  bool ForEachRow(const std::function<void(uint32_t row, const std::string& bytes)>& use) const;
+  bool HasOwnNumbers() const { return std::ranges::any_of(columns_, &Column::isUnique); }
+  double GetOwnNumber(std::string_view row) const;
+  std::set<double> FindDoubles() const;
+  std::optional<TableContent> Collect(uint32_t generation,
+                                      const std::set<double>& without = {}) const;
   bool WhileAlone(const std::function<bool()>& work);
   bool WaitForLock(int64_t position, bool alone);
   bool Lock(int64_t position, int64_t count) {
@@ -227,11 +253,13 @@ class Table {
   std::string MakeEntry(int tag, const std::string& bytes, uint32_t row) const;
   static uint32_t GetRowOf(std::string_view entry);
   void UpdateTags(uint32_t row, const std::string* before);
-  bool FindEntry(const std::function<std::string()>& find, std::string* entry);
+  bool Search(const std::function<bool()>& find);
+  bool ReadEntry(int tag, std::string_view entry, std::string* bytes);
   bool MoveToEntry(const std::function<std::string()>& find);
   std::string FindFrom(std::string entry, int32_t count);
 
   int64_t GetOffset(uint32_t row) const { return headerLength_ + int64_t{row - 1} * rowLength_; }
+  void StandOn(uint32_t position, std::string row);
   bool Load(uint32_t row);
   bool LoadEnd();
   bool WriteRow(uint32_t row, bool isNew);

@@ -1,4 +1,5 @@
 // How a table comes to be, is opened, checked and packed. Its rows are the business of table.cpp.
+#include <algorithm>
 #include <cstring>
 
 #include "engines/tables/table.h"
@@ -44,6 +45,8 @@ constexpr uint8_t kWesternEurope = 0x03;  // Windows-1252
 constexpr uint8_t kBinary = 0x04;         // other programs must not take the bytes for text
 constexpr char kEndOfColumns = 0x0D;
 constexpr char kEndOfRows = 0x1A;
+constexpr uint32_t kFirstGeneration = 1;
+constexpr uint32_t kRowsAtOnce = 512;  // are read in one step
 
 bool HasMemos(const std::vector<Column>& columns) {
   for (const Column& column : columns) {
@@ -103,6 +106,12 @@ bool IsHeadOf(const std::vector<Column>& columns, const std::string& head) {
   return damaged <= kMostDamaged;
 }
 
+// Whether the row never reached the disk: it is full of zeros, maybe behind the old end of the
+// rows.
+bool IsEmpty(std::string_view row) {
+  return (row[0] == '\0' || row[0] == kEndOfRows) && row.find_first_not_of('\0', 1) == row.npos;
+}
+
 bool AreGood(const std::vector<Column>& columns) {
   for (const Column& column : columns) {
     if (column.name.empty() || column.name.size() > 10 || column.width < 1 || column.width > 254) {
@@ -115,19 +124,19 @@ bool AreGood(const std::vector<Column>& columns) {
 }  // namespace
 
 bool Table::Create(const std::string& path, const std::vector<Column>& columns,
-                   const std::vector<TagSpec>& tags) {
+                   const std::vector<TagSpec>& tags, const TableContent& content) {
   host::FileInfo info;
   if (!AreGood(columns) || host::GetFileInfo(path + ".dbf", &info) != host::FileError::kNotFound) {
     return false;
   }
   // The rows' file comes last and whole: as long as it isn't there, there is no table.
   const std::string beside = path + ".new";
-  constexpr uint32_t kFirstGeneration = 1;
+  const std::string memos =
+      content.memos.empty() ? MemoFile::MakeEmpty(kFirstGeneration) : content.memos;
+  const std::string head = MakeHeader(columns, content.count, kFirstGeneration);
   const bool isWritten =
-      (!HasMemos(columns) || host::SaveFile(path + ".fpt", MemoFile::MakeEmpty(kFirstGeneration)) ==
-                                 host::FileError::kNone) &&
-      host::SaveFile(beside, MakeHeader(columns, 0, kFirstGeneration) + kEndOfRows) ==
-          host::FileError::kNone;
+      (!HasMemos(columns) || host::SaveFile(path + ".fpt", memos) == host::FileError::kNone) &&
+      host::SaveFile(beside, head + content.rows + kEndOfRows) == host::FileError::kNone;
   if (!isWritten || !host::Move(beside, path + ".dbf")) {
     host::RemoveFile(beside);
     return false;
@@ -158,6 +167,17 @@ std::unique_ptr<Table> Table::Open(const std::string& path, const std::vector<Co
   return table;
 }
 
+TableContent Table::Rescue(const std::string& path, const std::vector<Column>& columns) {
+  Table table;
+  table.path_ = path;
+  table.alone_ = true;
+  table.OpenFiles(columns);
+  // Of a file that isn't known to be this table nothing can be said.
+  const bool isKnown = table.file_.IsOpen() && table.ReadHead() == State::kGood;
+  if (!isKnown) return {};
+  return table.Collect(kFirstGeneration, table.FindDoubles()).value_or(TableContent());
+}
+
 Table::State Table::OpenFiles(const std::vector<Column>& columns) {
   columns_ = columns;
   rowLength_ = 1;  // the mark of deleted rows
@@ -174,10 +194,12 @@ Table::State Table::OpenFiles(const std::vector<Column>& columns) {
   if (error != host::FileError::kNone) return State::kUnavailable;
   State state = ReadHead();
   if (state == State::kGood) state = OpenMemos();
-  if (state == State::kGood && !WhileAlone([this] { return RepairEnd(); })) {
-    state = State::kUnavailable;
-  }
-  return state;
+  if (state != State::kGood) return state;
+  const auto repair = [&] {
+    state = RepairEnd();
+    return true;
+  };
+  return WhileAlone(repair) ? state : State::kUnavailable;
 }
 
 Table::State Table::ReadHead() {
@@ -192,23 +214,78 @@ Table::State Table::ReadHead() {
 }
 
 // Brings the end of the file in order after a program was killed or the power failed. The length of
-// the file decides how many rows there are. False when it can't be read: nothing is cut off then.
-bool Table::RepairEnd() {
+// the file decides how many rows there are. Nothing changes in a file that can't be read, or that
+// has lost more than a power cut takes.
+Table::State Table::RepairEnd() {
   const int64_t size = file_.GetSize();
-  uint32_t count = static_cast<uint32_t>((size - headerLength_) / rowLength_);
-  std::string row(static_cast<size_t>(rowLength_), 0);
-  for (; count > 0; --count) {
-    if (file_.ReadAt(GetOffset(count), row.data(), rowLength_) != rowLength_) return false;
-    // A row that never reached the disk is full of zeros.
-    if (row.find_first_not_of('\0') != row.npos) break;
-  }
-  const int64_t end = GetOffset(count + 1);
-  if (size > end + 1) file_.SetSize(end);
-  rowCount_ = count;
+  const std::optional<uint32_t> count = CountRows();
+  if (!count) return State::kUnavailable;
+  rowCount_ = *count;
+  const int64_t end = GetOffset(rowCount_ + 1);
   uint32_t stored = 0;
+  char mark = 0;
   file_.ReadAt(kCountPosition, &stored, sizeof stored);
-  if (stored != count) WriteCount(count);
+  file_.ReadAt(end, &mark, sizeof mark);
+  // Rows that never reached the disk leave the mark behind those before them.
+  const bool isCutOff = stored > rowCount_ + 1 && mark != kEndOfRows;
+  const bool isTooLong = size > GetOffset(kMostRows + 1) + 1;
+  if (isCutOff || isTooLong || !FindDoubles().empty()) return State::kDamaged;
+  if (size > end + 1) file_.SetSize(end);
+  if (stored != rowCount_) WriteCount(rowCount_);
+  return State::kGood;
+}
+
+// How many rows the file has, without empty ones at its end. Nothing when it can't be read.
+std::optional<uint32_t> Table::CountRows() const {
+  const int64_t room = (file_.GetSize() - headerLength_) / rowLength_;
+  uint32_t count = static_cast<uint32_t>(std::min<int64_t>(room, kMostRows));
+  std::string rows;
+  while (count > 0) {
+    const uint32_t before = count - std::min(count, kRowsAtOnce);
+    rows.resize((count - before) * rowLength_);
+    const int64_t size = static_cast<int64_t>(rows.size());
+    if (file_.ReadAt(GetOffset(before + 1), rows.data(), size) != size) return std::nullopt;
+    for (; count > before; --count) {
+      if (!IsEmpty(std::string_view(rows).substr((count - before - 1) * rowLength_, rowLength_))) {
+        return count;
+      }
+    }
+  }
+  return count;
+}
+
+// Shows all rows in their order, but no empty ones. False when the file can't be read.
+bool Table::ForEachRow(
+    const std::function<void(uint32_t row, const std::string& bytes)>& use) const {
+  const uint32_t count = GetRowCount();
+  std::string rows, row;
+  for (uint32_t first = 1; first <= count; first += kRowsAtOnce) {
+    rows.resize(std::min(kRowsAtOnce, count - first + 1) * rowLength_);
+    const int64_t size = static_cast<int64_t>(rows.size());
+    if (file_.ReadAt(GetOffset(first), rows.data(), size) != size) return false;
+    for (size_t at = 0; at < rows.size(); at += rowLength_) {
+      row.assign(rows, at, rowLength_);
+      if (!IsEmpty(row)) use(first + static_cast<uint32_t>(at / rowLength_), row);
+    }
+  }
   return true;
+}
+
+// The number by which others refer to the row; 0 when it has none.
+double Table::GetOwnNumber(std::string_view row) const {
+  const auto column = std::ranges::find_if(columns_, &Column::isUnique);
+  return column == columns_.end() ? 0 : ToNumber(row.substr(column->offset, column->width));
+}
+
+// The numbers that several rows have where each should have its own.
+std::set<double> Table::FindDoubles() const {
+  std::set<double> once, doubles;
+  if (!HasOwnNumbers()) return doubles;
+  ForEachRow([&](uint32_t, const std::string& row) {
+    const double number = GetOwnNumber(row);
+    if (row[0] != '*' && number != 0 && !once.insert(number).second) doubles.insert(number);
+  });
+  return doubles;
 }
 
 // The day of the last change goes along, which is what other programs keep there.
@@ -230,42 +307,48 @@ Table::State Table::OpenMemos() {
   return fits || FinishPack() ? State::kGood : State::kUnavailable;
 }
 
+// The rows that aren't marked deleted, with their memos, but none with these numbers. Nothing when
+// they can't all be read.
+std::optional<TableContent> Table::Collect(uint32_t generation,
+                                           const std::set<double>& without) const {
+  TableContent content{0, {}, MemoFile::MakeEmpty(generation)};
+  // Damaged rows may all name one large memo.
+  const auto hasRoom = [&] { return std::ssize(content.memos) <= host::kLongestContent; };
+  const auto add = [&](uint32_t, const std::string& old) {
+    if (old[0] == '*' || without.contains(GetOwnNumber(old)) || !hasRoom()) return;
+    std::string row = old, memo;
+    for (const Column& column : columns_) {
+      if (column.type != 'M') continue;
+      // The number of a memo that can't be read would mean another one from now on.
+      std::string number(column.width, ' ');
+      if (ReadMemo(column, old, &memo)) {
+        number = FormatNumber(MemoFile::AppendTo(&content.memos, memo), column.width, 0);
+      }
+      row.replace(column.offset, column.width, number);
+    }
+    content.rows += row;
+    ++content.count;
+  };
+  return ForEachRow(add) && hasRoom() ? std::optional(std::move(content)) : std::nullopt;
+}
+
 // Packing changes two files, and the program may be killed between them. The new memos wait in a
 // file beside the old ones until the new rows are in place; from then on only they fit, and whoever
 // opens the table next puts them there.
 bool Table::Pack() {
   if (!alone_ || !Flush()) return false;
-  const std::optional<std::string> old = file_.ReadAll();
-  if (!old) return false;
   const bool hasMemos = HasMemos(columns_);
   const uint32_t generation =
       1 + (hasMemos ? std::max(generation_, memoFile_.GetGeneration()) : generation_);
-  std::string rows, memos = MemoFile::MakeEmpty(generation), memo;
-  uint32_t count = 0;
-  for (uint32_t row = 1; row <= rowCount_; ++row) {
-    const size_t start = static_cast<size_t>(GetOffset(row));
-    if (start + rowLength_ > old->size()) return false;
-    if ((*old)[start] == '*') continue;
-    std::string bytes = old->substr(start, rowLength_);
-    for (const Column& column : columns_) {
-      if (column.type != 'M') continue;
-      // The number of a memo that can't be read would mean another one from now on.
-      std::string number(column.width, ' ');
-      if (ReadMemo(column, bytes, &memo)) {
-        number = FormatNumber(MemoFile::AppendTo(&memos, memo), column.width, 0);
-      }
-      bytes.replace(column.offset, column.width, number);
-    }
-    rows += bytes;
-    ++count;
-  }
-  if (count == rowCount_) return true;
+  const std::optional<TableContent> content = Collect(generation);
+  if (!content || content->count == rowCount_) return content.has_value();
 
-  if (hasMemos && host::SaveFile(path_ + ".fpn", memos) != host::FileError::kNone) return false;
-  const std::string head = MakeHeader(columns_, count, generation);
-  if (!file_.Replace(head + rows + kEndOfRows)) return false;
+  if (hasMemos && host::SaveFile(path_ + ".fpn", content->memos) != host::FileError::kNone)
+    return false;
+  const std::string head = MakeHeader(columns_, content->count, generation);
+  if (!file_.Replace(head + content->rows + kEndOfRows)) return false;
   generation_ = generation;
-  rowCount_ = count;
+  rowCount_ = content->count;
   LoadEnd();
   return (!hasMemos || FinishPack()) && (!index_ || BuildTags());
 }
@@ -275,7 +358,7 @@ bool Table::FinishPack() {
   const std::string beside = path_ + ".fpn";
   host::FileInfo info;
   if (host::GetFileInfo(beside, &info) == host::FileError::kNotFound) return true;
-  const std::optional<std::string> memos = host::LoadFile(beside);
+  const std::optional<std::string> memos = host::LoadFile(beside, host::kLongestContent);
   if (!alone_ || !memos) return false;
   if (MemoFile::GetGeneration(*memos) == generation_ && !memoFile_.Replace(*memos)) return false;
   host::RemoveFile(beside);
@@ -335,7 +418,14 @@ Table::Turn::~Turn() {
 IndexFile::TableState Table::GetState() const {
   host::FileInfo info;
   if (host::GetFileInfo(path_ + ".dbf", &info) != host::FileError::kNone) return {};
-  return {info.modified, info.size};
+  IndexFile::TableState state{info.modified, info.size};
+  // A bad disk changes rows and not their time. Where others refer to them, each byte counts.
+  if (HasOwnNumbers()) {
+    ForEachRow([&](uint32_t, const std::string& row) {
+      state.sum = state.sum * 31 + std::hash<std::string>()(row);
+    });
+  }
+  return state;
 }
 
 bool Table::OpenTags() {
@@ -375,32 +465,20 @@ bool Table::ParseTags() {
       tag.filter = Expression::Parse(spec.filter, {&source, 1});
       if (!tag.filter || tag.filter->GetType() != 'L') return false;
     }
+    index_->SetWidth(i, tag.key->GetKeyWidth() + sizeof(uint32_t));
     tags_.push_back(std::move(tag));
   }
   return true;
 }
 
+// One tag after the other, for all of them together may take more memory than there is.
 bool Table::BuildTags() {
-  constexpr uint32_t kRowsAtOnce = 4096;
-  std::vector<IndexFile::Entries> entries(tags_.size());
-  for (size_t tag = 0; tag < tags_.size(); ++tag) {
-    entries[tag].width = tags_[tag].key->GetKeyWidth() + sizeof(uint32_t);
-  }
-  const uint32_t count = GetRowCount();
-  std::string rows, row, entry;
-  for (uint32_t first = 1; first <= count; first += kRowsAtOnce) {
-    const uint32_t last = std::min(count, first + kRowsAtOnce - 1);
-    rows.resize((last - first + 1) * rowLength_);
-    const int64_t size = static_cast<int64_t>(rows.size());
-    if (file_.ReadAt(GetOffset(first), rows.data(), size) != size) return false;
-    for (uint32_t number = first; number <= last; ++number) {
-      row.assign(rows, (number - first) * rowLength_, rowLength_);
-      for (size_t tag = 0; tag < tags_.size(); ++tag) {
-        if (GetEntry(static_cast<int>(tag), row, number, &entry)) entries[tag].bytes += entry;
-      }
-    }
-  }
-  return index_->Rebuild(std::move(entries));
+  return index_->Rebuild([this](int tag, std::string* entries) {
+    std::string entry;
+    return ForEachRow([&](uint32_t row, const std::string& bytes) {
+      if (GetEntry(tag, bytes, row, &entry)) *entries += entry;
+    });
+  });
 }
 
 void Table::CloseTags() {

@@ -26,7 +26,8 @@ TEST_F(TableTest, IndexesGrowInAnyOrder) {
   ASSERT_TRUE(index.Create(path_ + ".cdx",
                            {{"RISING", "ID", ""}, {"FALLING", "ID", ""}, {"ANY", "ID", ""}},
                            host::File::Mode::kWrite));
-  ASSERT_TRUE(index.Rebuild({{kWidth, ""}, {kWidth, ""}, {kWidth, ""}}));
+  for (int tag = 0; tag < 3; ++tag) index.SetWidth(tag, kWidth);
+  ASSERT_TRUE(index.Rebuild([](int, std::string*) { return true; }));
   for (int i = 0; i < kEntries; ++i) {
     ASSERT_TRUE(index.Begin(true));
     ASSERT_TRUE(index.Insert(0, makeEntry(rising[i])));

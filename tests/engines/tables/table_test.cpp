@@ -1,3 +1,5 @@
+#include <cstring>
+#include <functional>
 #include <map>
 #include <numeric>
 #include <random>
@@ -226,6 +228,156 @@ TEST_F(TableTest, RebuildsTagsThatDoNotFitTheRows) {
   EXPECT_EQ(table->FindTag("IDTAG"), Table::kNoTag);
   ASSERT_TRUE(table->CreateTags(Tags()));
   EXPECT_THAT(Ids(*table, "IDTAG"), ElementsAre(0, 1, 2, 3));
+}
+
+// A bad disk changes rows, and the file keeps its time. The tags are built anew when they are used,
+// and the search goes on as if nothing had been.
+TEST_F(TableTest, TagsThatContradictTheRowsAreBuiltAnew) {
+  auto table = Make();
+  for (int id = 1; id <= 9; ++id) ASSERT_TRUE(Add(*table, id, 1, "x"));
+  table.reset();
+  const auto time = std::filesystem::last_write_time(path_ + ".dbf");
+  std::string bytes = *host::LoadFile(path_ + ".dbf");
+  const size_t head = 32 + 32 * Columns().size() + 1, row = (bytes.size() - head) / 9;
+  bytes[head + 1 * row] = '*';
+  bytes[head + 3 * row + 9] = '1';   // makes its number 14
+  bytes[head + 4 * row + 20] = '2';  // and of its class
+  host::SaveFile(path_ + ".dbf", bytes);
+  const std::string tags = *host::LoadFile(path_ + ".cdx");
+  const auto open = [&] {
+    std::filesystem::last_write_time(path_ + ".dbf", time);
+    host::SaveFile(path_ + ".cdx", tags);
+    return Open();
+  };
+
+  EXPECT_THAT(Ids(*open(), "IDTAG"), ElementsAre(1, 3, 5, 6, 7, 8, 9, 14));
+  table = open();
+  const auto findClass = [&](int id) {
+    table->StartAppend();
+    table->FindField("CLASSID")->SetNumber(id);
+    table->SelectTag(table->FindTag("#CLIDTAG"));
+    return table->FindRows(table->GetSelectedTag(), table->GetKey());
+  };
+  EXPECT_THAT(findClass(1), ElementsAre(1, 2, 3, 4, 6, 7, 8, 9));
+  EXPECT_THAT(findClass(2), ElementsAre(5));
+  EXPECT_EQ(table->GetReadFailures(), 0u);
+}
+
+// Pages that are whole by themselves, but lie in each other's places: they lead in circles, and
+// have entries twice or in no order. Somebody may even have made them fit.
+TEST_F(TableTest, TagsThatLeadInCirclesEndSomewhere) {
+  auto table = Make();
+  constexpr int kRows = 900;
+  std::vector<int> ids(kRows);
+  std::iota(ids.begin(), ids.end(), 1);
+  for (int id : ids) ASSERT_TRUE(Add(*table, id, id % 7, "child " + std::to_string(id)));
+  table.reset();
+  const std::string good = *host::LoadFile(path_ + ".cdx");
+  constexpr size_t kPage = 4096;
+  const auto seal = [](std::string* bytes, size_t page) {
+    uint64_t sum = page / kPage, word;
+    for (size_t at = 8; at < kPage; at += 8) {
+      std::memcpy(&word, bytes->data() + page + at, 8);
+      sum = (sum ^ word) * 0x9E3779B97F4A7C15;
+      sum ^= sum >> 32;
+    }
+    std::memcpy(bytes->data() + page, &sum, 8);
+  };
+  std::mt19937 random(2);
+  const auto anyPage = [&] { return kPage * (1 + random() % (good.size() / kPage - 1)); };
+  for (int round = 0; round < 80; ++round) {
+    SCOPED_TRACE(round);
+    const bool fits = round % 2 != 0;
+    std::string bytes = good;
+    for (int i = 0; i < 1 + round % 5; ++i) {
+      const size_t page = anyPage();
+      bytes.replace(page, kPage, good, anyPage(), kPage);
+      if (fits) seal(&bytes, page);
+    }
+    host::SaveFile(path_ + ".cdx", bytes);
+    table = Open();
+    for (const char* tag : {"IDTAG", "NAMETAG", "#CLIDTAG"}) {
+      std::vector<int> found = Ids(*table, tag);
+      table->GoToLast();
+      for (size_t i = 0; i <= ids.size(); ++i) table->Skip(-1);
+      if (!fits) {
+        ASSERT_EQ(Id(*table), found[0]);
+      }
+      std::ranges::sort(found);
+      ASSERT_TRUE(fits ? std::ranges::adjacent_find(found) == found.end() : found == ids);
+    }
+    table.reset();
+  }
+}
+
+TEST_F(TableTest, TagsWithEntriesOfAnotherLengthAreBuiltAnew) {
+  auto table = Make();
+  for (int id : {3, 1, 2}) ASSERT_TRUE(Add(*table, id, 1, "x"));
+  table.reset();
+  for (const size_t width : {1, 7, 4000, 60000}) {
+    SCOPED_TRACE(width);
+    host::FileInfo info;
+    host::GetFileInfo(path_ + ".dbf", &info);
+    IndexFile index;
+    ASSERT_TRUE(index.Create(path_ + ".cdx", Tags(), host::File::Mode::kWrite));
+    for (int tag = 0; tag < index.GetTagCount(); ++tag) index.SetWidth(tag, width);
+    ASSERT_TRUE(index.Rebuild([](int, std::string*) { return true; }));
+    ASSERT_TRUE(index.SetTableState({info.modified, info.size}));
+    index.Close();
+    EXPECT_THAT(Ids(*Open(), "IDTAG"), ElementsAre(1, 2, 3));
+  }
+}
+
+// What is damaged isn't touched, and what can still be read of it serves a new table.
+TEST_F(TableTest, TellsWhatIsLeftOfADamagedTable) {
+  std::vector<Column> columns = Columns();
+  columns[0].isUnique = true;
+  ASSERT_TRUE(Make());
+  {
+    auto table = Open();
+    for (int id = 1; id <= 9; ++id)
+      ASSERT_TRUE(Add(*table, id, 1, "x", "notes " + std::to_string(id)));
+  }
+  const std::string good = *host::LoadFile(path_ + ".dbf");
+  const size_t head = 32 + 32 * columns.size() + 1, row = (good.size() - head) / 9;
+  const struct {
+    const char* what;
+    std::function<void()> damage;
+    std::vector<int> left;
+  } cases[] = {
+      {"cut off",
+       [&] { std::filesystem::resize_file(path_ + ".dbf", head + 4 * row + 5); },
+       {1, 2, 3, 4}},
+      {"hollow",
+       [&] { std::filesystem::resize_file(path_ + ".dbf", int64_t{15} << 40); },
+       {1, 2, 3, 4, 5, 6, 7, 8, 9}},
+      {"two with one number",
+       [&] {
+         std::string bytes = good;
+         bytes[head + 4 * row + 10] = '8';
+         host::SaveFile(path_ + ".dbf", bytes);
+       },
+       {1, 2, 3, 4, 6, 7, 9}},
+  };
+  for (const auto& [what, damage, left] : cases) {
+    SCOPED_TRACE(what);
+    host::SaveFile(path_ + ".dbf", good);
+    damage();
+    const auto size = std::filesystem::file_size(path_ + ".dbf");
+    Table::State state;
+    EXPECT_FALSE(Table::Open(path_, columns, true, &state));
+    EXPECT_EQ(state, Table::State::kDamaged);
+    const TableContent content = Table::Rescue(path_, columns);
+    EXPECT_EQ(std::filesystem::file_size(path_ + ".dbf"), size);
+
+    const std::string other = folder_ + std::string(what, 3);
+    ASSERT_TRUE(Table::Create(other, columns, Tags(), content));
+    auto table = Table::Open(other, columns, true);
+    ASSERT_TRUE(table && table->OpenTags());
+    EXPECT_EQ(Ids(*table, "IDTAG"), left);
+    table->GoToLast();
+    EXPECT_EQ(table->FindField("NOTES")->GetText(), "notes " + std::to_string(left.back()));
+  }
 }
 
 TEST_F(TableTest, IsCreatedOnlyWhereThereIsNone) {
