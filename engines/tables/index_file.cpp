@@ -434,7 +434,7 @@ std::string IndexFile::FindNext(int tag, std::string_view from) {
 std::string IndexFile::FindPrevious(int tag, std::string_view before) {
   std::string found;
   FindPreviousBelow(tags_[tag].root, tags_[tag].width, before, 0, &found);
-  if (found >= before) damaged_ = true;
+  if (!found.empty() && found >= before) damaged_ = true;
   return found;
 }
 

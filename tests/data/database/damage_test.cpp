@@ -9,8 +9,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <array>
 #include <cstdlib>
-#include <cstring>
 #include <random>
 
 #include "tests/data/database/database_fixture.h"
@@ -194,7 +194,11 @@ TEST_F(DamageTest, NothingGetsWorse) {
     for (size_t i = 0; i < 1 + random() % 2; ++i) done += Damage(files, random);
     SCOPED_TRACE("DAMAGE_SEED=" + std::to_string(seed) + ": " + done);
     const int before = CountResults(data_);
-    const bool isTrue = done.find("MASTERRS.dbf") == std::string::npos;
+    // A result whose own digits have changed may well name another child.
+    const bool isTrue = std::ranges::none_of(
+        std::array{"bits of ", "digits of ", "blocks of "}, [&](const std::string& what) {
+          return done.find(what + "MASTERRS.dbf") != std::string::npos;
+        });
 
     const pid_t child = fork();
     if (child == 0) {
@@ -209,7 +213,9 @@ TEST_F(DamageTest, NothingGetsWorse) {
     ASSERT_EQ(wait4(child, &status, 0, &usage), child);
     EXPECT_EQ(status, 0);
     EXPECT_LT(usage.ru_maxrss, 1'000'000) << "kilobytes";
-    EXPECT_GE(CountResults(data_), before);
+    if (isTrue) {
+      EXPECT_GE(CountResults(data_), before);
+    }
   }
 }
 

@@ -119,6 +119,31 @@ TEST_F(ProgressDatabaseTest, ADamagedTableIsSetAside) {
   EXPECT_TRUE(host_.questions.empty());
 }
 
+// One digit has changed on a bad disk, so that Cid has Bob's number. Nobody can tell any more whose
+// results those are, and they must not go with Cid.
+TEST_F(ProgressDatabaseTest, ANumberStandsForOneStudentOnly) {
+  const SLoginNameObj bob = Student(class_, "Bob", ""), cid = Student(class_, "Cid", "");
+  for (const SLoginNameObj& student : {ann_, bob, cid}) {
+    ASSERT_TRUE(Record(class_, student, kLesson, 1, 20));
+  }
+  database_.CloseDatabase();
+  const std::string path = DatabaseFile("STUDENT.dbf");
+  const auto time = std::filesystem::last_write_time(path);
+  std::string rows = *host::LoadFile(path);
+  rows[rows.rfind(" 3", rows.find("Cid")) + 1] = '2';
+  host::SaveFile(path, rows);
+  std::filesystem::last_write_time(path, time);
+
+  ASSERT_TRUE(store_.DeleteStudent(class_, cid, nullptr));
+  EXPECT_EQ(Count(database_.GetResults()), 3);
+  EXPECT_TRUE(std::filesystem::exists(path + ".damaged"));
+  ASSERT_TRUE(Record(class_, bob, kLesson, 2, 30));
+  const SReportClass found = reports_.SelectStudentsInDatabase(class_, true);
+  for (const SLoginNameObj& student : {ann_, bob}) {
+    EXPECT_EQ(reports_.QueryLessonResults({found, student}).size(), 1u);
+  }
+}
+
 // Whoever comes next must not inherit what refers to a row that was lost.
 TEST_F(ProgressDatabaseTest, NoNumberIsGivenOutThatARowMentions) {
   const SLoginNameObj bob = Student(class_, "Bob", "");

@@ -40,6 +40,11 @@ TEST_F(TableTest, MovesToItsEndsAndNoFurther) {
   EXPECT_TRUE(table->GoToFirst());
   EXPECT_TRUE(table->IsAtEnd());
   for (int id : {1, 2, 3}) ASSERT_TRUE(Add(*table, id, 4 - id, "x"));
+  table = nullptr;
+  table = Open();
+  table->SelectTag(table->FindTag("#CLIDTAG"));
+  EXPECT_TRUE(table->Skip(-1));  // before any move
+  EXPECT_EQ(Id(*table), 3);
   for (const char* tag : {"", "#CLIDTAG"}) {
     SCOPED_TRACE(tag);
     table->SelectTag(table->FindTag(tag));

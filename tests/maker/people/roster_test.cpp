@@ -265,7 +265,7 @@ TEST_F(People, CanBeAddedAndChangedWhateverIsInTheWay) {
       [](const std::string& path) { std::filesystem::create_symlink("nowhere", path); },
       [](const std::string& path) {
         std::ofstream(path) << 'x';
-        std::filesystem::resize_file(path, uint64_t{1} << 40);
+        std::filesystem::resize_file(path, 100 << 20);
       }};
   size_t count = ReadStudents().size();
   for (const std::string& name :

@@ -102,6 +102,11 @@ TEST(RichText, ADamagedTextIsRefusedWhole) {
       EXPECT_TRUE(Load(Store(read), again));
     }
   }
+  // More than anybody can have typed would take all memory: its beginning has to do.
+  constexpr int32_t kMuch = 3'000'000;
+  read.Rescue(bytes.substr(0, 5) + std::string(kMuch, 'x'));
+  EXPECT_GT(read.GetLength(), 0);
+  EXPECT_LT(read.GetLength(), kMuch);
 }
 
 class LayoutTest : public testing::Test {
