@@ -21,11 +21,10 @@ class SProgressDatabase {
   SDatabaseHost& GetHost() const { return host_; }
 
   // Makes the database when there is none. A table that is damaged is set aside, and made anew from
-  // what can still be read of it.
-  // Where students are listed already, the user is told what had to be made: it may have held
-  // results. When the database can't be had he is told where and why, and asked to try again;
-  // trying again begins with new tags. False when he doesn't want to. A change of the roster that
-  // was cut off is finished.
+  // what can still be read of it. Where students are listed already, the user is told what had to
+  // be made: it may have held results. When the database can't be had he is told where and why, and
+  // asked to try again; trying again begins with new tags. False when he doesn't want to. A change
+  // of the roster that was cut off is finished.
   //
   // When somebody has moved the classes folder, or put a backup in its place, the tables that lie
   // there now are opened: the others aren't those of the people whom the store lists.

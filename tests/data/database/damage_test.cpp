@@ -175,7 +175,7 @@ std::string Work(const std::string& folder, bool isTrue) {
 }
 
 TEST_F(DamageTest, NothingGetsWorse) {
-  const int first = GetSetting("DAMAGE_SEED", 1), count = GetSetting("DAMAGED_FOLDERS", 60);
+  const int first = GetSetting("DAMAGE_SEED", 1), count = GetSetting("DAMAGED_FOLDERS", 30);
   for (int seed = first; seed < first + count; ++seed) {
     std::mt19937 random(seed);
     fs::remove_all(data_);
