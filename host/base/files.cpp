@@ -1,6 +1,7 @@
 #include "host/base/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/statvfs.h>
 #include <unistd.h>
@@ -10,6 +11,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "host/base/clock.h"
 #include "host/base/text.h"
 
 namespace host {
@@ -20,6 +22,10 @@ constexpr int64_t kWholeFile = int64_t{1} << 62;
 
 // Copies take no more than this: whoever made the original must not let them run as their owner.
 constexpr mode_t kCopiedRights = 0777;
+
+void Close(int* handle) {
+  if (*handle >= 0) close(std::exchange(*handle, -1));
+}
 
 FileError ToFileError(int error) {
   return error == ENOENT || error == ENOTDIR ? FileError::kNotFound : FileError::kOther;
@@ -36,6 +42,25 @@ bool RenameToNew(const Entry& from, const Entry& to) {
     return false;
   }
   return renameat(from.Folder(), from.Name(), to.Folder(), to.Name()) == 0;
+}
+
+// Calls `attempt` until it answers true, or for about two seconds.
+template <class Attempt>
+bool KeepTrying(Attempt attempt) {
+  constexpr int kAttempts = 1000;
+  for (int i = 1; !attempt(); ++i) {
+    if (i == kAttempts) return false;
+    Wait(2);
+  }
+  return true;
+}
+
+// Moves over the file that is there, which nobody here has open.
+bool RenameOver(const Entry& from, const Entry& to) {
+  if (renameat(from.Folder(), from.Name(), to.Folder(), to.Name()) == 0) return true;
+  // On a network share another computer may have the old file open. That one can then be gone after
+  // the attempt, but its name is only free when the other computer has closed it.
+  return from.Exists() && !to.Exists() && KeepTrying([&] { return RenameToNew(from, to); });
 }
 
 // An account can only give its files to a group that it belongs to.
@@ -83,8 +108,31 @@ int OpenEntry(const Entry& entry, int flags) {
   return openat(entry.Folder(), entry.Name(), flags | O_NOFOLLOW | O_NONBLOCK | O_CLOEXEC, 0666);
 }
 
-// Opens and locks. The answer is the handle, or -1 and the reason.
-int OpenLocked(const Entry& entry, int flags, short lock, FileError* error) {
+// The right to open the files of a folder, or to exchange them, among the programs of this
+// computer.
+//
+// A file has to be closed before another one takes its name, for a network share refuses that
+// otherwise, and loses the old file. Nobody may get hold of the old one in that moment: he would
+// go on with a file that no name leads to. The lock on the folder leaves no trace on the disk.
+class Turn {
+ public:
+  enum Kind { kOpen = LOCK_SH, kExchange = LOCK_EX };
+
+  Turn(const Entry& entry, Kind kind)
+      : folder_(openat(entry.Folder(), ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC)),
+        // Whoever can't read the folder goes without.
+        isMine_(folder_.number < 0 ||
+                KeepTrying([&] { return flock(folder_.number, kind | LOCK_NB) == 0; })) {}
+
+  bool IsMine() const { return isMine_; }
+
+ private:
+  const Handle folder_;
+  const bool isMine_;
+};
+
+// Opens and locks in a turn that the caller has. The answer is the handle, or -1 and the reason.
+int OpenInTurn(const Entry& entry, int flags, short lock, FileError* error) {
   for (;;) {
     const int handle = OpenEntry(entry, flags);
     struct stat info;
@@ -105,6 +153,12 @@ int OpenLocked(const Entry& entry, int flags, short lock, FileError* error) {
     }
     close(handle);  // somebody put another file in its place
   }
+}
+
+int OpenLocked(const Entry& entry, int flags, short lock, FileError* error) {
+  const Turn turn(entry, Turn::kOpen);
+  *error = FileError::kInUse;
+  return turn.IsMine() ? OpenInTurn(entry, flags, lock, error) : -1;
 }
 
 bool Flush(const Entry& folder) {
@@ -159,8 +213,9 @@ class NewContent {
       : entry_(entry), beside_(entry.Beside("." + std::string(entry.Name()) + ".new")) {}
   ~NewContent() {
     if (handle_ < 0) return;
-    unlinkat(beside_.Folder(), beside_.Name(), 0);
-    close(handle_);
+    const Turn turn(beside_, Turn::kExchange);
+    Close(&handle_);
+    if (turn.IsMine()) unlinkat(beside_.Folder(), beside_.Name(), 0);
   }
 
   // `old` is the file whose rights it takes, or -1.
@@ -186,14 +241,22 @@ class NewContent {
     return futimens(handle_, times) == 0 && fchmod(handle_, info.st_mode & kCopiedRights) == 0;
   }
 
-  // Puts the content in its place. The answer is its handle, locked, or -1.
-  int Install(bool overwrite) {
-    const bool done =
-        overwrite ? renameat(beside_.Folder(), beside_.Name(), entry_.Folder(), entry_.Name()) == 0
-                  : RenameToNew(beside_, entry_);
-    if (!done) return -1;
-    Flush(entry_.Beside("."));
-    return std::exchange(handle_, -1);
+  // Puts the content in its place. `old` is the handle of the file that is there, if the caller has
+  // it open, and afterwards that of the file that has the name then.
+  bool Install(bool overwrite, int* old) {
+    const Turn turn(entry_, Turn::kExchange);
+    if (!turn.IsMine()) return false;
+    Close(&handle_);
+    if (old) Close(old);
+    const bool isDone = overwrite ? RenameOver(beside_, entry_) : RenameToNew(beside_, entry_);
+    if (isDone) {
+      Flush(entry_.Beside("."));
+    } else if (entry_.Exists()) {  // else this is all that is left of the file
+      unlinkat(beside_.Folder(), beside_.Name(), 0);
+    }
+    FileError error;
+    if (old) *old = OpenInTurn(entry_, O_RDWR, F_WRLCK, &error);
+    return isDone;
   }
 
  private:
@@ -212,6 +275,12 @@ class NewContent {
   Entry beside_;
   int handle_ = -1;
 };
+
+FileError SaveWhole(std::string_view path, std::string_view content, bool overwrite) {
+  NewContent next{Entry(path)};
+  const FileError error = next.Write(content, -1);
+  return error != FileError::kNone || next.Install(overwrite, nullptr) ? error : FileError::kOther;
+}
 
 FileInfo ToFileInfo(const struct stat& info, std::string_view name, bool isLink) {
   return {S_ISDIR(info.st_mode),
@@ -284,10 +353,8 @@ bool CopyFileTo(const Entry& from, const Entry& to) {
   if (error != FileError::kNone) return false;
   const std::optional<std::string> content = ReadWhole(original.number, kLongestContent);
   NewContent copy(to);
-  if (!content || copy.Write(*content, -1) != FileError::kNone || !copy.Resemble(original.number)) {
-    return false;
-  }
-  return Handle(copy.Install(false)).number >= 0;
+  return content && copy.Write(*content, -1) == FileError::kNone &&
+         copy.Resemble(original.number) && copy.Install(false, nullptr);
 }
 
 bool CopyTreeTo(const Entry& from, const Entry& to) {
@@ -457,9 +524,7 @@ FileError File::Open(std::string_view path, Mode mode) {
 
 bool File::IsAt(std::string_view path) const { return LeadsTo(Entry(path).Target(), handle_); }
 
-void File::Close() {
-  if (handle_ >= 0) close(std::exchange(handle_, -1));
-}
+void File::Close() { host::Close(&handle_); }
 
 int64_t File::ReadAt(int64_t position, void* bytes, int64_t count) const {
   return ReadBytes(handle_, position, bytes, count);
@@ -487,13 +552,10 @@ std::optional<std::string> File::ReadAll(int64_t longest) const {
 }
 
 bool File::Replace(std::string_view content) {
-  if (!IsOpen()) return false;
+  // Another computer may have come between when this file was opened.
+  if (!IsOpen() || !LeadsTo(entry_.Target(), handle_)) return false;
   NewContent next(entry_);
-  if (next.Write(content, handle_) != FileError::kNone) return false;
-  const int handle = next.Install(true);
-  if (handle < 0) return false;
-  close(std::exchange(handle_, handle));
-  return true;
+  return next.Write(content, handle_) == FileError::kNone && next.Install(true, &handle_);
 }
 
 bool File::LockRange(int64_t position, int64_t count, bool alone) {
@@ -514,15 +576,9 @@ FileError SaveFile(std::string_view path, std::string_view content) {
     }
     if (error != FileError::kNotFound) return error;
 
-    NewContent next{Entry(path)};
-    const FileError failure = next.Write(content, -1);
-    if (failure != FileError::kNone) return failure;
-    const int handle = next.Install(isLink);
-    if (handle >= 0) {
-      close(handle);
-      return FileError::kNone;
-    }
-    if (errno != EEXIST) return FileError::kOther;  // else one has appeared: replace it
+    const FileError failure = SaveWhole(path, content, isLink);
+    const bool hasAppeared = failure == FileError::kOther && !isLink && Entry(path).Exists();
+    if (!hasAppeared) return failure;
   }
   return FileError::kOther;
 }

@@ -144,8 +144,12 @@ class File {
   std::optional<std::string> ReadAll(int64_t longest = kLongestDocument) const;
 
   // Puts a whole new content in place of the old one: written beside it, flushed, and renamed over
-  // it, with its rights. Whatever happens, the disk holds the old or the new content, whole. After
-  // a success this object holds the new file, as locked as the old one was. Only for kWrite.
+  // it, with its rights. Whatever happens, the disk holds the old or the new content, whole. Only
+  // for kWrite.
+  //
+  // Both files are closed while the name changes hands, as network shares want it, and no program
+  // of this computer can come between. Then this object holds the file that has the name, as locked
+  // as before; or it is closed, when another computer was faster.
   //
   // A link at the end of the path gives way to the new file, and what it led to stays as it is.
   bool Replace(std::string_view content);

@@ -3,6 +3,7 @@
 #include <dirent.h>
 #include <dlfcn.h>
 #include <fcntl.h>
+#include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -40,6 +41,20 @@ bool Fails(SystemCall::Kind kind, int folder, const std::string& name) {
   if (!currentWatcher) return false;
   const std::string path = PathOf(folder);
   return Fails(kind, path.empty() || name == "." ? path : path + "/" + name);
+}
+
+// Network shares refuse to rename, replace or remove what is open, or lose it; nor can a folder be
+// renamed while something in it is open.
+void ExpectClosed(int folder, const std::string& name) {
+  if (!currentWatcher) return;
+  const std::string path = PathOf(folder) + "/" + name;
+  constexpr int kMostHandles = 100;
+  for (int handle = 3; handle < kMostHandles; ++handle) {
+    struct stat info;
+    if (fstat(handle, &info) != 0 || !S_ISREG(info.st_mode)) continue;
+    const std::string opened = PathOf(handle) + "/";
+    EXPECT_FALSE(opened.starts_with(path + "/")) << opened << " is open while " << path << " moves";
+  }
 }
 
 template <class Function>
@@ -84,18 +99,23 @@ int ftruncate(int handle, off_t size) noexcept {
 
 int renameat(int fromFolder, const char* from, int toFolder, const char* to) noexcept {
   static const auto real = FindReal(renameat, "renameat");
+  ExpectClosed(fromFolder, from);
+  ExpectClosed(toFolder, to);
   return Fails(SystemCall::kChange, toFolder, to) ? -1 : real(fromFolder, from, toFolder, to);
 }
 
 int renameat2(int fromFolder, const char* from, int toFolder, const char* to,
               unsigned flags) noexcept {
   static const auto real = FindReal(renameat2, "renameat2");
+  ExpectClosed(fromFolder, from);
+  ExpectClosed(toFolder, to);
   return Fails(SystemCall::kChange, toFolder, to) ? -1
                                                   : real(fromFolder, from, toFolder, to, flags);
 }
 
 int unlinkat(int folder, const char* name, int flags) noexcept {
   static const auto real = FindReal(unlinkat, "unlinkat");
+  ExpectClosed(folder, name);
   return Fails(SystemCall::kChange, folder, name) ? -1 : real(folder, name, flags);
 }
 

@@ -1,6 +1,6 @@
 // Stands between the program and the system's calls for files, so that a test can look at the disk
 // before each of them, or let it fail. The functions of that name in this test program take the
-// place of the C library's.
+// place of the C library's. What is renamed or removed has to be closed, as network shares want it.
 #pragma once
 
 #include <functional>

@@ -249,5 +249,32 @@ TEST_F(Files, SurviveAKilledSave) {
   EXPECT_THAT(Names(), ElementsAre("game"));
 }
 
+// Both files are closed for a moment, and nobody may get hold of the old one then.
+TEST_F(Files, AreReplacedByOneProgramAfterTheOther) {
+  constexpr int kPrograms = 4, kRounds = 200;
+  const std::string path = folder_ + "count";
+  ASSERT_EQ(SaveFile(path, "0"), FileError::kNone);
+  pid_t children[kPrograms];
+  for (pid_t& child : children) {
+    child = fork();
+    if (child != 0) continue;
+    bool isGood = true;
+    for (int round = 0; round < kRounds; ++round) {
+      File file;
+      while (file.Open(path, File::Mode::kWrite) != FileError::kNone) usleep(10);
+      const int count = std::stoi(file.ReadAll().value_or("-1"));
+      isGood = isGood && count >= 0 && file.Replace(std::to_string(count + 1)) && file.IsAt(path);
+    }
+    _exit(isGood ? 0 : 1);
+  }
+  for (const pid_t child : children) {
+    int status = -1;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
+  }
+  EXPECT_EQ(LoadFile(path), std::to_string(kPrograms * kRounds));
+  EXPECT_THAT(Names(), ElementsAre("count"));
+}
+
 }  // namespace
 }  // namespace host
