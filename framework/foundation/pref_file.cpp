@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "framework/foundation/file_type.h"
 #include "framework/foundation/scramble_filter.h"
 #include "host/base/text.h"
 
@@ -55,14 +54,11 @@ bool SPrefFile::Open(SOpenMode mode) {
   // The file may have come or gone since the spec was made.
   if (const SFileSpec now(spec_.GetPath()); now.IsValid()) spec_ = now;
   mode_ = mode;
-  isNew_ = mode == SOpenMode::kWrite && !spec_.Exists();
-  if (isNew_) spec_.Create(GetFileType(FourCode("PREF")));
-  if (!file_.Open(mode, spec_)) return false;
-
   std::string text;
-  open_ = file_.ReadAll(&text);
-  isNew_ = isNew_ && text.empty();  // somebody else may have been faster
-  open_ = open_ && Load(std::move(text));
+  host::FileError error = host::FileError::kOther;
+  const bool isThere = file_.Open(mode, spec_, &error);
+  const bool isNew = mode == SOpenMode::kWrite && error == host::FileError::kNotFound;
+  open_ = (isThere ? file_.ReadAll(&text) : isNew) && Load(std::move(text));
   if (!open_) file_.Close();
   return open_;
 }
@@ -90,8 +86,8 @@ bool SPrefFile::Close() {
   if (modified_) {
     if (!text_.empty() && !host::IsLineBreak(text_.back())) text_ += kLineEnd;
     if (scrambled_) SScrambleFilterFeedback().Encode(&text_);
-    saved = file_.Replace(text_);
-    if (!saved && isNew_) host::RemoveFile(spec_.GetPath());
+    saved = file_.IsOpen() ? file_.Replace(text_)
+                           : host::SaveNewFile(spec_.GetPath(), text_) == host::FileError::kNone;
   }
   file_.Close();
   text_ = std::string();

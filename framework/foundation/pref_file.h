@@ -31,12 +31,13 @@ class SPrefFile {
   virtual void SetFileSpec(const SFileSpec& spec);
   const SFileSpec& GetFileSpec() const { return spec_; }
 
-  // With kWrite a missing file is created, and nobody else can open the file until it is closed.
-  // False when the file is open already.
+  // With kWrite nobody else can open the file until it is closed. One that is missing is made when
+  // it is closed, for an empty one would mean something else after a power cut. False when the file
+  // is open already.
   virtual bool Open(SOpenMode mode);
 
-  // Writes back what was changed. False when that failed; the file on disk then is as it was, and
-  // one that was missing is missing again.
+  // Writes back what was changed. False when that failed, or when somebody else has made the file
+  // that was missing; what is on disk then stays as it is.
   virtual bool Close();
   bool IsOpen() const { return open_; }
 
@@ -80,7 +81,6 @@ class SPrefFile {
   bool open_ = false;
   bool modified_ = false;
   bool scrambled_ = false;
-  bool isNew_ = false;  // on disk: made by opening it, and still empty
 };
 
 // Preference files that are searched one after the other, so that one can override another.

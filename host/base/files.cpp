@@ -87,6 +87,17 @@ void ShareLikeFolder(int handle, const Entry& entry) {
   }
 }
 
+// For the copy of a file or folder, which lies at that entry. The marks of its own folder stay.
+bool TakeTimesAndRights(int copy, const Entry& entry, int original) {
+  struct stat own, info;
+  if (fstat(copy, &own) != 0 || fstat(original, &info) != 0) return false;
+  const timespec times[] = {info.st_atim, info.st_mtim};
+  const mode_t rights = (own.st_mode & ~kCopiedRights) | (info.st_mode & kCopiedRights);
+  if (futimens(copy, times) != 0 || fchmod(copy, rights) != 0) return false;
+  ShareLikeFolder(copy, entry);
+  return true;
+}
+
 bool LockBytes(int handle, int64_t position, int64_t count, short kind) {
   struct flock lock {};
   lock.l_type = kind;
@@ -233,13 +244,8 @@ class NewContent {
                                                                : FileError::kOther;
   }
 
-  // Gives this new file the times and rights of a file that it is the copy of.
-  bool Resemble(int original) {
-    struct stat info;
-    if (fstat(original, &info) != 0) return false;
-    const timespec times[] = {info.st_atim, info.st_mtim};
-    return futimens(handle_, times) == 0 && fchmod(handle_, info.st_mode & kCopiedRights) == 0;
-  }
+  // This new file is the copy of another one.
+  bool Resemble(int original) { return TakeTimesAndRights(handle_, entry_, original); }
 
   // Puts the content in its place. `old` is the handle of the file that is there, if the caller has
   // it open, and afterwards that of the file that has the name then.
@@ -368,7 +374,12 @@ bool CopyTreeTo(const Entry& from, const Entry& to) {
   const auto copy = [&](const std::string& name) {
     return CopyTreeTo(source.Beside(name), target.Beside(name));
   };
-  if (names && std::ranges::all_of(*names, copy)) return true;
+  const auto resemble = [&] {
+    const Handle original(OpenEntry(from, O_RDONLY | O_DIRECTORY));
+    const Handle made(OpenEntry(to, O_RDONLY | O_DIRECTORY));
+    return TakeTimesAndRights(made.number, to, original.number);
+  };
+  if (names && std::ranges::all_of(*names, copy) && resemble()) return true;
   RemoveTreeAt(to, true);
   return false;
 }
@@ -563,6 +574,10 @@ bool File::LockRange(int64_t position, int64_t count, bool alone) {
 }
 void File::UnlockRange(int64_t position, int64_t count) {
   LockBytes(handle_, position, count, F_UNLCK);
+}
+
+FileError SaveNewFile(std::string_view path, std::string_view content) {
+  return SaveWhole(path, content, false);
 }
 
 FileError SaveFile(std::string_view path, std::string_view content) {

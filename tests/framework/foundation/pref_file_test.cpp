@@ -103,6 +103,16 @@ TEST_F(PrefFile, KeepsOthersOutAndTheirWorkIn) {
   EXPECT_EQ(second.GetValueOr("S", "a", "(held)"), "1");
 }
 
+// An empty file would mean something else than none after a power cut.
+TEST_F(PrefFile, IsMadeWithItsContent) {
+  SPrefFile file(Spec("a.ini"));
+  EXPECT_TRUE(file.Open(SOpenMode::kWrite) && file.SetValue("S", "a", "1"));
+  EXPECT_FALSE(Spec("a.ini").Exists());
+  Put("a.ini", "somebody else's");
+  EXPECT_FALSE(file.Close());
+  EXPECT_EQ(Get("a.ini"), "somebody else's");
+}
+
 TEST_F(PrefFile, ReportsAFailedWrite) {
   // Something that can't be replaced stands where the new content is written first.
   SPrefFile file(Put("a.ini", "[S]\nk=old"));

@@ -121,6 +121,12 @@ TEST_F(Files, KeepTheirRightsAndTakeThoseOfASharedFolder) {
   ASSERT_EQ(SaveFile(folder_ + "private", "2"), FileError::kNone);
   EXPECT_EQ(Rights("private"), 0640u);
 
+  ASSERT_TRUE(CreateFolder(folder_ + "own") && Move(folder_ + "private", folder_ + "own/private"));
+  ASSERT_EQ(chmod((folder_ + "own").c_str(), 0700), 0);
+  ASSERT_TRUE(CopyTree(folder_ + "own", folder_ + "copy"));
+  EXPECT_EQ(Rights("copy"), 0700u);
+  EXPECT_EQ(Rights("copy/private"), 0640u);
+
   for (const mode_t mode : {0777, 0775, 0770}) {
     SCOPED_TRACE(testing::Message() << std::oct << mode);
     const std::string shared = std::to_string(mode);
