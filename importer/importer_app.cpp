@@ -13,6 +13,7 @@
 #include "importer/main_screen.h"
 #include "importer/texts.h"
 #include "maker/application/texts.h"
+#include "maker/people/data_sources.h"
 
 namespace importer {
 
@@ -53,6 +54,7 @@ void STPWApp::FollowMainProgram() {
   settings.SetSpecialFolder(SFileSpec::kSettingsFolder);
   SString path;
   if (settings.SetChild(SString(text::kMainProgramPreferenceFile))) {
+    path = FindForgottenFolder(settings, SString(kProductTexts.sourceId));
     SPrefFile(settings).GetValue("PATHS", "DataPath", &path);
   }
   if (path.IsEmpty()) path = GetPrefs().GetValueOr("paths", "INSTALL", host::DataFolder().c_str());

@@ -18,6 +18,11 @@ namespace {
 
 constexpr int kButtonCursorLevel = 2;
 
+SString GetSourceId(const SMakerSettings& settings) {
+  const SString id = settings.texts.sourceId;
+  return settings.store.IsShared() ? id + SString(text::kNetworkIdSuffix) : id;
+}
+
 }  // namespace
 
 SOrbApp& SOrbApp::Get() { return static_cast<SOrbApp&>(*TheApp()); }
@@ -38,6 +43,8 @@ void SOrbApp::AddSystemRequirements(SRequirementList& requirements) {
 bool SOrbApp::InitFolders() {
   if (!SApplication::InitFolders()) return false;
   SPrefFileChain& prefs = GetPrefs();
+  const SString forgotten = FindForgottenFolder(prefs.GetFileSpec(), GetSourceId(settings_));
+  if (!forgotten.IsEmpty()) prefs.SetValue("paths", "DataPath", forgotten);
   prefs.Open(SOpenMode::kRead);  // once for all the keys
   for (const SMediaFolder& folder : kMediaFolders) {
     SString path = prefs.GetValueOr("paths", folder.key, "");
@@ -72,11 +79,10 @@ void SOrbApp::RegisterDataSources() {
   const SFileSpec folder = store_->GetTeachersFolder();
   if (!folder.Exists()) return;
   SDataSource source;
-  source.id = settings_.texts.sourceId;
+  source.id = GetSourceId(settings_);
   source.description = settings_.texts.sourceDescription;
   source.path = folder.GetPath();
   if (settings_.store.IsShared()) {
-    source.id += SString(text::kNetworkIdSuffix);
     source.description += SString(text::kNetworkDescriptionSuffix);
   }
   for (const STextId type : {settings_.texts.sourceType, text::kMakerDataSourceType}) {

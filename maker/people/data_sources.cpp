@@ -1,6 +1,5 @@
 #include "maker/people/data_sources.h"
 
-#include "framework/foundation/file_spec.h"
 #include "framework/foundation/pref_file.h"
 
 namespace {
@@ -66,6 +65,20 @@ bool IsDataSource(const SString& path) {
     if (file.GetValueOr(SectionOf(index), kPath, "").CompareNoCase(path) == 0) return true;
   }
   return false;
+}
+
+SString FindForgottenFolder(const SFileSpec& preferences, const SString& id) {
+  host::FileInfo info;
+  const host::FileError error = host::GetFileInfo(preferences.GetPath(), &info);
+  if (error == host::FileError::kNotFound || (error == host::FileError::kNone && info.size == 0)) {
+    SPrefFile file(GetListFile());
+    file.Open(SOpenMode::kRead);
+    for (int index = CountSources(file); index-- > 0;) {
+      const SString section = SectionOf(index);
+      if (file.GetValueOr(section, kId, "") == id) return file.GetValueOr(section, kPath, "");
+    }
+  }
+  return {};
 }
 
 SDataSource ReadDataSource(int index) {

@@ -2,7 +2,7 @@
 // shared by all of them, so entries of others are never touched.
 #pragma once
 
-#include "framework/foundation/string.h"
+#include "framework/foundation/file_spec.h"
 
 struct SDataSource {
   SString id;  // the program and its edition
@@ -15,5 +15,8 @@ struct SDataSource {
 // False when the list can't be written.
 bool RegisterDataSource(const SDataSource& source);
 SDataSource ReadDataSource(int index);
+// Where the data of the program with that id were, when its preference file is missing or empty: on
+// a bad disk it may be lost. Otherwise nothing, for then that file decides.
+SString FindForgottenFolder(const SFileSpec& preferences, const SString& id);
 // Whether one of the programs has had its data in that folder when it last started.
 bool IsDataSource(const SString& path);

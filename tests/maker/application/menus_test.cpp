@@ -65,6 +65,12 @@ TEST_F(MenusTest, TheDataFolderIsRememberedAndToldToOthers) {
   Check("folder", [&] { EXPECT_EQ(App().GetStore().GetDataFolder(), folder_ + "school/"); });
   Run("open LOGIN\ncheck folder\n");
   EXPECT_TRUE(Spec("school/Classes.tpw/Default/Students").Exists());
+
+  // A bad disk may lose the preferences. The children must not begin anew somewhere else.
+  for (int start = 0; start < 2; ++start) {
+    if (start == 0) std::filesystem::remove(folder_ + "config/tapwise/TPW3.ini");
+    Run("open LOGIN\ncheck folder\n");
+  }
 }
 
 }  // namespace
