@@ -182,7 +182,8 @@ bool SRosterEditor::ReportAdding(Outcome outcome, const SString& name) {
   if (outcome == Outcome::kNameTaken) return true;
   SString failure = SString().Format(level_.failed, name) + "\n\n" + store_.GetAdvice();
   if (outcome == Outcome::kFolderFailed) {
-    failure.FormatArgs(text::kFolderNotMade, level_.word, name, folder_.GetPath());
+    failure.FormatArgs(text::kFolderNotMade, level_.word, name,
+                       host::FromUtf8(folder_.GetPath().view()));
   }
   return Report(outcome, name, failure);
 }
@@ -263,29 +264,28 @@ SAdmission SRosterEditor::AdmitStudent(const SLoginNameObj& student,
 
 // --- Deleting
 
-// `ownLock` has its file within the folder. `folder` then is what could not be deleted.
-SRosterEditor::Outcome SRosterEditor::TryToDelete(SFileSpec* folder, SSharedFileLock* ownLock) {
+// `ownLock` has its file within the folder. Whoever can't be found any more is deleted, also when
+// something of the folder is left aside.
+SRosterEditor::Outcome SRosterEditor::TryToDelete(const SFileSpec& folder,
+                                                  SSharedFileLock* ownLock) {
   SRosterTurn turn(store_);
-  const std::optional<SRosterPlace> place = store_.FindPlace(level_.id, *folder);
+  const std::optional<SRosterPlace> place = store_.FindPlace(level_.id, folder);
   if (!turn || !place) return Outcome::kNotSaved;
   const SRosterChange change =
-      MakeChange(Kind::kComeOrGo, level_.id, *place, *place, *folder, *folder, false);
-  const SString aside = change.GetAsidePath(*folder);
+      MakeChange(Kind::kComeOrGo, level_.id, *place, *place, folder, folder, false);
   Outcome failure = Outcome::kNotSaved;
   const bool isGone = turn.Carry(change, [&] {
     ownLock->Release();
     failure = Outcome::kFolderFailed;
-    return IsMissing(folder->GetPath()) || host::Move(folder->GetPath(), aside);
+    return IsMissing(folder.GetPath()) || host::Move(folder.GetPath(), change.GetAsidePath(folder));
   });
   if (!isGone) return failure;
-  if (!turn) return Outcome::kUnfinished;
-  folder->SetPath(aside);
-  return folder->Exists() ? Outcome::kFolderFailed : Outcome::kDone;
+  return turn ? Outcome::kDone : Outcome::kUnfinished;
 }
 
-bool SRosterEditor::DeleteFolder(const SLoginNameObj& person, SFileSpec folder,
+bool SRosterEditor::DeleteFolder(const SLoginNameObj& person, const SFileSpec& folder,
                                  SSharedFileLock* ownLock, bool* cancelled) {
-  const Outcome outcome = TryToDelete(&folder, ownLock);
+  const Outcome outcome = TryToDelete(folder, ownLock);
   return ReportDeleting(outcome, person, folder, cancelled);
 }
 
@@ -295,7 +295,8 @@ bool SRosterEditor::ReportDeleting(Outcome outcome, const SLoginNameObj& person,
   const SString name = person.GetDisplayName();
   SString failure = DescribeFailure(text::kNotDeleted, name);
   if (outcome == Outcome::kFolderFailed) {
-    failure.FormatArgs(text::kFolderNotDeleted, level_.word, name, folder.GetPath());
+    failure.FormatArgs(text::kFolderNotDeleted, level_.word, name,
+                       host::FromUtf8(folder.GetPath().view()));
   }
   if (!cancelled || outcome == Outcome::kDone || outcome == Outcome::kUnfinished) {
     return Report(outcome, name, failure);

@@ -53,8 +53,8 @@ class SRosterEditor {
   Outcome FinishAndAdd(SLoginNameObj* person);
   Outcome TryToAdmit(SLoginNameObj student, const SUserStore::Furnish& furnish);
 
-  Outcome TryToDelete(SFileSpec* folder, SSharedFileLock* ownLock);
-  bool DeleteFolder(const SLoginNameObj& person, SFileSpec folder, SSharedFileLock* ownLock,
+  Outcome TryToDelete(const SFileSpec& folder, SSharedFileLock* ownLock);
+  bool DeleteFolder(const SLoginNameObj& person, const SFileSpec& folder, SSharedFileLock* ownLock,
                     bool* cancelled);
   bool DeleteStudent(const SLoginNameObj& student, bool* cancelled);
   bool DeleteGroup(const SLoginNameObj& group, bool* cancelled);

@@ -6,6 +6,7 @@
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/random.h"
 #include "host/base/clock.h"
+#include "host/base/text.h"
 #include "maker/people/texts.h"
 #include "maker/people/user_store.h"
 
@@ -55,7 +56,7 @@ void SSharedFileLock::SetTarget(const SFileSpec& folder, const SString& name) {
     lockFile_.Clear();
     return;
   }
-  accessError_.FormatArgs(text::kNoAccessToFileIn, lockFile_.GetPath());
+  accessError_.FormatArgs(text::kNoAccessToFileIn, host::FromUtf8(lockFile_.GetPath().view()));
   timeOutQuestion_.Format(text::kFileLockedAskRetry, guarded);
   if (guarded.GetLength() > kLockEnding) {
     guarded.DeleteRight(kLockEnding);

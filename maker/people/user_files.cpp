@@ -4,6 +4,7 @@
 
 #include "framework/foundation/dir_iterator.h"
 #include "host/base/folders.h"
+#include "host/base/text.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/student_disks.h"
@@ -156,7 +157,7 @@ void DeleteUserFiles(SUserStore& store, const SLoginNameObj* classLogin,
     });
     if (!isMeant || file.Delete()) continue;
     SString text = text::kFileOperationFailed;
-    text.FormatArgs(text, file.GetPath(), "delete");
+    text.FormatArgs(text, host::FromUtf8(file.GetPath().view()), "delete");
     if (!store.GetDialogs().Ask(SStoreQuestion::kCannotDelete, text)) return;
   }
   EditIndexFile(folder, [&](SIndexObj& index) {

@@ -37,7 +37,10 @@ struct Program : SStoreDialogs {
     store.SetDataFolder(folder);
     if (store.GetSettings().HasTeachers()) store.SetCurrentTeacher(&kKim);
   }
-  void Announce(const SString&) override { ++messages; }
+  void Announce(const SString& text) override {
+    ++messages;
+    said = text;
+  }
   bool Ask(SStoreQuestion, const SString&) override {
     ++messages;
     return false;
@@ -49,6 +52,7 @@ struct Program : SStoreDialogs {
   }
 
   int messages = 0;
+  SString said;
   SDatabaseHost host;
   SUserStore store;
   SProgressDatabase database{store, host};
@@ -516,6 +520,28 @@ TEST_F(School, AnImportLeavesTheResultsOfALostChange) {
 }
 
 // A store without a password file would keep the teacher's functions closed for ever.
+TEST_F(School, WhoeverCannotBeFoundAnyMoreIsDeleted) {
+  ASSERT_NO_FATAL_FAILURE(Found(3));
+  const auto keep = [](const std::string& path) {
+    return [=](const SystemCall& call) {
+      return call.kind == SystemCall::kChange && call.path.find(path) != call.path.npos ? EACCES
+                                                                                        : 0;
+    };
+  };
+  {
+    const std::unique_ptr<Program> program = Start();
+    const WatchedCalls watched(keep("/.AnnLee/"));
+    EXPECT_TRUE(program->store.DeleteStudent(kRed, kAnn, nullptr)) << "a file of hers is left";
+    EXPECT_EQ(program->messages, 0);
+  }
+  const std::string folder = root_ + "Sch\xC3\xBCler/";
+  CopyFolder(start_, folder);
+  Program program(3, folder);
+  const WatchedCalls watched(keep("/.AnnLee"));
+  EXPECT_FALSE(program.store.DeleteStudent(kRed, kAnn, nullptr));
+  EXPECT_THAT(program.said.c_str(), testing::HasSubstr("Sch\xFCler/")) << "the path isn't readable";
+}
+
 TEST_F(School, ANewStoreThatGetsNoPasswordFileIsGoneAgain) {
   Program program(3, root_);
   {
