@@ -7,6 +7,8 @@
 
 uint16_t MessageBoxText(const SString& text, const SMsgBtnList& buttons, int16_t icon,
                         SSoundListObj& sounds) {
+  // Once the program was told to end, nobody is asked any more.
+  if (!TheApp()->IsRunning()) return buttons.GetCancelValue();
   TheApp()->BeginBusyCursor();
   SMsgBoxDialog dialog;
   dialog.Setup(text, buttons, icon, sounds);

@@ -42,7 +42,7 @@ SSobScreen::SSobScreen(SScreenContainer* host, const SString& name, const SSize*
 }
 
 bool SSobScreen::LoadPool() {
-  if (SDatFileManager::LoadPoolFile(GetName())) return true;
+  if (LoadExtraPool(GetName())) return true;
   AskToContinue(
       SString().FormatArgs(text::kPoolNotLoaded, SDatFileManager::GetPoolPath(GetName())));
   return false;
@@ -66,7 +66,6 @@ SSobScreen::~SSobScreen() {
   }
   container_.reset();
   port_.reset();
-  SDatFileManager::UnloadPoolFile(GetName());
   for (const SString& pool : extraPools_) SDatFileManager::UnloadPoolFile(pool);
 }
 
