@@ -1,6 +1,7 @@
 #include "host/desktop/sdl_sound.h"
 
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "host/base/clock.h"
@@ -57,6 +58,7 @@ void SdlSound::Tend(int64_t now) {
 }
 
 bool SdlSound::Take() {
+  if (IsGivingBack()) return false;
   SDL_AudioSpec wanted{};
   wanted.freq = openRate_;
   wanted.format = openBits_ == 8 ? AUDIO_U8 : AUDIO_S16SYS;
@@ -71,7 +73,7 @@ bool SdlSound::Take() {
 // SDL keeps its connection to a server that has gone, so it has to begin anew. Only on the same way
 // as before: another would seize the sound card, which the server needs when it comes back.
 bool SdlSound::Reconnect(int64_t now) {
-  if (now < nextReconnect_) return false;
+  if (now < nextReconnect_ || IsGivingBack()) return false;
   nextReconnect_ = now + kReconnectTime;
   return SDL_AudioInit(StartSystem().c_str()) == 0 && Take();
 }
@@ -83,9 +85,20 @@ void SdlSound::PlayUnheard(int64_t now) {
   unheardUntil_ = now;
 }
 
+// The server has to agree, which takes some milliseconds. One that hangs never does, and must not
+// hold up the program.
 void SdlSound::GiveBack() {
-  if (device_ != 0) SDL_CloseAudioDevice(device_);
+  if (device_ == 0) return;
+  std::packaged_task<void()> close([device = device_] { SDL_CloseAudioDevice(device); });
+  givenBack_ = close.get_future();
+  std::thread(std::move(close)).detach();
   device_ = 0;
+  givenBack_.wait_for(std::chrono::milliseconds(200));
+}
+
+bool SdlSound::IsGivingBack() const {
+  return givenBack_.valid() &&
+         givenBack_.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
 }
 
 void SdlSound::Fill(void* device, Uint8* to, int size) {

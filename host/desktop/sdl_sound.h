@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <future>
+
 #include "host/desktop/sound_device.h"
 
 namespace host {
@@ -10,7 +12,8 @@ namespace host {
 // once, and is given back when that lasts: an open device costs processor time.
 //
 // When the sound server goes away, what is queued goes on unheard at its own pace, so that nobody
-// waits for its end in vain; it is heard again as soon as the server is back.
+// waits for its end in vain; it is heard again as soon as the server is back. The same holds while
+// a server hangs.
 class SdlSound : public SoundDevice {
  public:
   ~SdlSound() override;
@@ -29,8 +32,10 @@ class SdlSound : public SoundDevice {
   bool Reconnect(int64_t now);
   void PlayUnheard(int64_t now);
   void GiveBack();
+  bool IsGivingBack() const;
 
   SDL_AudioDeviceID device_ = 0;
+  std::future<void> givenBack_;  // waits for the server
   int32_t openRate_ = 0;
   int32_t openBits_ = 0;
   int64_t idleSince_ = 0;
