@@ -177,6 +177,23 @@ TEST_F(MessageBoxTest, DrawsNoRingAroundButtonsThatShowTheirFocus) {
          [&] { MessageBoxText("Question?", MsgBtnsYesNo, kQuestionIcon); });
 }
 
+// Whoever wants to ask may stand on a page that has the same pictures, and goes on drawing it.
+TEST_F(MessageBoxTest, AsksNobodyAfterTheEndAndLeavesThePagesPictures) {
+  folder_.AddFile("DAT/SMSGBOX.DAT", "HEADER\nSIZE 640 442\nENDHEADER\nDIB CAP CAP 0 0\n");
+  SDatFileManager::FreeAll();
+  SDatFileManager::RegisterPool("SMSGBOX", "SMSGBOX");
+  Check("end", [] {
+    const SOrbDib* const picture = SDatFileManager::GetPoolDib("CAP", false);
+    ASSERT_TRUE(picture);
+    TheApp()->Stop();
+    EXPECT_EQ(MessageBoxText("Again?", MsgBtnsYesNo), kMsgNo);
+    { SMsgBoxDialog().DoModal(); }
+    EXPECT_EQ(SDatFileManager::GetPoolDib("CAP", false), picture);
+  });
+  RunBox("open SMSGBOX\nwait 100\ncheck end\n",
+         [] { MessageBoxText("Question?", MsgBtnsYesNo, kQuestionIcon); });
+}
+
 TEST_F(MessageBoxTest, AnnouncesWithoutSoundInABox) {
   Announced shown{}, nothing{};
   RunBox("open SMSGBOX\nwait 150\nkey Return\nopen SCREEN\n", [&] {
