@@ -54,7 +54,7 @@ void STPWApp::FollowMainProgram() {
   settings.SetSpecialFolder(SFileSpec::kSettingsFolder);
   SString path;
   if (settings.SetChild(SString(text::kMainProgramPreferenceFile))) {
-    path = FindForgottenFolder(settings, SString(kProductTexts.sourceId));
+    path = FindForgottenFolder(settings, SString(kProductTexts.sourceId)).value_or(path);
     SPrefFile(settings).GetValue("PATHS", "DataPath", &path);
   }
   if (path.IsEmpty()) path = GetPrefs().GetValueOr("paths", "INSTALL", host::DataFolder().c_str());

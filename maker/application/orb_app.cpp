@@ -43,8 +43,10 @@ void SOrbApp::AddSystemRequirements(SRequirementList& requirements) {
 bool SOrbApp::InitFolders() {
   if (!SApplication::InitFolders()) return false;
   SPrefFileChain& prefs = GetPrefs();
-  const SString forgotten = FindForgottenFolder(prefs.GetFileSpec(), GetSourceId(settings_));
-  if (!forgotten.IsEmpty()) prefs.SetValue("paths", "DataPath", forgotten);
+  // An empty path stands for the usual folder. With it the file isn't taken for a lost one again.
+  if (const auto folder = FindForgottenFolder(prefs.GetFileSpec(), GetSourceId(settings_))) {
+    prefs.SetValue("paths", "DataPath", *folder);
+  }
   prefs.Open(SOpenMode::kRead);  // once for all the keys
   for (const SMediaFolder& folder : kMediaFolders) {
     SString path = prefs.GetValueOr("paths", folder.key, "");

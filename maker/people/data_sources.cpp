@@ -67,18 +67,17 @@ bool IsDataSource(const SString& path) {
   return false;
 }
 
-SString FindForgottenFolder(const SFileSpec& preferences, const SString& id) {
+std::optional<SString> FindForgottenFolder(const SFileSpec& preferences, const SString& id) {
   host::FileInfo info;
   const host::FileError error = host::GetFileInfo(preferences.GetPath(), &info);
-  if (error == host::FileError::kNotFound || (error == host::FileError::kNone && info.size == 0)) {
-    SPrefFile file(GetListFile());
-    file.Open(SOpenMode::kRead);
-    for (int index = CountSources(file); index-- > 0;) {
-      const SString section = SectionOf(index);
-      if (file.GetValueOr(section, kId, "") == id) return file.GetValueOr(section, kPath, "");
-    }
+  if (error == host::FileError::kOther || info.size > 0) return std::nullopt;
+  SPrefFile file(GetListFile());
+  file.Open(SOpenMode::kRead);
+  for (int index = CountSources(file); index-- > 0;) {
+    const SString section = SectionOf(index);
+    if (file.GetValueOr(section, kId, "") == id) return file.GetValueOr(section, kPath, "");
   }
-  return {};
+  return SString();
 }
 
 SDataSource ReadDataSource(int index) {

@@ -2,6 +2,8 @@
 // shared by all of them, so entries of others are never touched.
 #pragma once
 
+#include <optional>
+
 #include "framework/foundation/file_spec.h"
 
 struct SDataSource {
@@ -15,8 +17,8 @@ struct SDataSource {
 // False when the list can't be written.
 bool RegisterDataSource(const SDataSource& source);
 SDataSource ReadDataSource(int index);
-// Where the data of the program with that id were, when its preference file is missing or empty: on
-// a bad disk it may be lost. Otherwise nothing, for then that file decides.
-SString FindForgottenFolder(const SFileSpec& preferences, const SString& id);
+// Where the data of the program with that id were, if that is known, when its preference file is
+// missing or empty: a bad disk may have lost it. Otherwise nothing, for then that file decides.
+std::optional<SString> FindForgottenFolder(const SFileSpec& preferences, const SString& id);
 // Whether one of the programs has had its data in that folder when it last started.
 bool IsDataSource(const SString& path);
