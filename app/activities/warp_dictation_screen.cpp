@@ -324,8 +324,8 @@ void SWarpDictationScreen::Pause(bool on) {
   GetHost()->GetCtrlManager().SetFocusTo(on ? &pause_ : &GetTypingControl(), false);
 }
 
-void SWarpDictationScreen::WindowActivated(bool active) {
-  ActivityScreen::WindowActivated(active);
+void SWarpDictationScreen::HoldTime(bool on) {
+  ActivityScreen::HoldTime(on);
   clock_.SetStopped(!typingTime_.IsRunning());
 }
 

@@ -19,13 +19,13 @@ class SWarpDictationScreen : public ActivityScreen {
   void Opened() override;
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
-  void WindowActivated(bool active) override;
 
  protected:
   bool IsTyping() const override;
   bool ExpectsReturn() const override { return state_ == State::kTyping; }
   void Type(uint8_t code, const KeyEvent& event, char ch) override;
   IControl& GetTypingControl() override;
+  void HoldTime(bool on) override;
   void SetUpBar() override;
   void PrintResult() override;
 

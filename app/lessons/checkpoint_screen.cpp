@@ -43,6 +43,10 @@ void SCheckpointScreen::Started() {
     segments_[i].SetLabelValue("ALL_VISIBLE", kSegmentLit);
   }
   SetUpLine();
+  task_.SetupStyled({20, 72, 190, 130}, "", taskFont_, kWordColor);
+  task_.SetLayer(4);
+  task_.SetContainer(GetContainer());
+  ShowTask();
   GetContainer()->EndChange();
 }
 
@@ -61,7 +65,7 @@ void SCheckpointScreen::SetUpLine() {
   line_.SetColors(kWordColor, kWordColor, kWordColor);
   line_.SetLetterSpacing(3);
   line_.SetCaretWidth(2);
-  line_.SetShowWrongCharacters(Options().checkpoint != kBackToStart);
+  line_.SetShowWrongCharacters(true);
   line_.SetLayer(4);
   line_.SetNotify(this, kWrongKey, kWordDone, kRightKey);
   line_.SetTargetArea({300, 290, 380, 330});
@@ -79,6 +83,14 @@ void SCheckpointScreen::Opened() {
 }
 
 // --- Words
+
+bool SCheckpointScreen::MistakesTurnBack() const {
+  return Options().checkpoint == kBackToStart && mistakes_ <= kPatience;
+}
+
+void SCheckpointScreen::ShowTask() {
+  task_.SetText(MistakesTurnBack() ? text::kMistakeTurnsBack : text::kMistakeStopsClock);
+}
 
 void SCheckpointScreen::ShowWord() {
   line_.SetText(words_[word_]);
@@ -102,18 +114,15 @@ void SCheckpointScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
 }
 
 void SCheckpointScreen::TakeWrongKey() {
-  if (Options().checkpoint != kBackToStart) {
-    SayKeyName(line_.GetExpected());
-    return;
-  }
+  ++mistakes_;
+  ShowTask();
+  if (!MistakesTurnBack()) return SayKeyName(line_.GetExpected());
   PlayEffect("StepSlip");
-  // The beginning moves on by a word with each mistake: so whoever goes on trying gets through.
-  const int beginning = std::min(word_, mistakes_++);
-  for (; word_ > beginning; --word_) {
+  for (; word_ > 0; --word_) {
     segments_[word_ - 1].SetContainer(nullptr);
     segments_[word_ - 1].GoToFrame(0);
   }
-  clockHands_.StartAtLabel(word_ == 0 ? SString("START") : SString().Format("SIT_WORD%d", word_));
+  clockHands_.StartAtLabel("START");
   ShowWord();
 }
 

@@ -2,10 +2,12 @@
 
 #include "app/typing/type_sob2.h"
 #include "app/typing/typing_screen.h"
+#include "framework/media/objects/text_sob.h"
 
 // Nine words of the keys learned so far, before new ones are taught. Each word moves the hands of a
-// clock on and lights one more of its segments. By the teacher's choice a mistake leads back to the
-// beginning, or the word waits for the right key. Nothing is scored.
+// clock on and lights one more of its segments. By the teacher's choice a mistake turns the clock
+// back to the first word, or the word waits for the right key; after some mistakes it always waits.
+// Nothing is scored.
 class SCheckpointScreen : public STypingScreen {
  public:
   explicit SCheckpointScreen(SScreenContainer* host);
@@ -29,14 +31,18 @@ class SCheckpointScreen : public STypingScreen {
   bool LeaveEarly();
   void Leave();
 
+  bool MistakesTurnBack() const;
+  void ShowTask();
   void ShowWord();
   void TakeWord();
   void TakeWrongKey();
   void Finish();
 
   SProductFont font_{22};
+  SProductFont taskFont_{13};
   SESprite background_;
   SESprite flash_;
+  STextSob task_;
   STypeSob2 line_;
   SESprite clockHands_;
   SESprite segments_[kWords];

@@ -33,8 +33,8 @@ constexpr int kBarColorIndex = 187;
 
 constexpr int kFirstBoosterMission = 5, kLinesBeforeBooster = 3;
 constexpr int kFirstGoalMission = 7;
-constexpr int kPatience = 3;   // so often a line is refused before a goal is lowered
-constexpr int kMostTries = 7;  // before it is let go
+constexpr int kMostTries = 7;        // before a line is let go,
+constexpr int kMostTriesBehind = 2;  // and each one behind it, until he reaches his goals again
 constexpr int kLetters = 26;
 
 void Count(SChangeableDob& dob, SArray<int32_t>& counters, int key) {
@@ -261,6 +261,7 @@ void SLessonExercisesScreen::JudgeLine() {
   if (Lesson().lesnExStage == kKeyBesideLine) textBox_.SetText("");
   SLessonScoreSob::Score score;
   if (TakeLineResult(score)) {
+    Lesson().SetRefusals(0);
     MoveOn();
   } else {
     RefuseLine(score);
@@ -314,7 +315,6 @@ void SLessonExercisesScreen::MoveOn() {
   SExerciseContent::Position position = SExerciseContent::GetPosition(lesson);
   content_.MoveOn(position);
   SExerciseContent::SetPosition(lesson, position);
-  lesson.SetRefusals(0);
 }
 
 void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
@@ -331,6 +331,7 @@ void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
   }
   if (refusals >= kMostTries) {
     score.message = text::kOnToNextLine;
+    Lesson().SetRefusals(kMostTries - kMostTriesBehind);
     MoveOn();
   }
 }
@@ -381,8 +382,9 @@ bool SLessonExercisesScreen::OfferGameBreak() {
   if (!CountRemainingLines() || lessonTime_.GetElapsed() <= Options().gamebreakInterval * kMinute) {
     return false;
   }
-  constexpr int kFirstSound = 2, kLastSound = kFirstSound + std::ssize(text::kAskGameBreak) - 1;
-  const int sound = RandomInRange(kFirstSound, kLastSound);
+  constexpr int kFirstSound = 2, kPraise = kFirstSound + std::ssize(text::kAskGameBreak) - 1;
+  const bool hasSucceeded = Lesson().GetRefusals() == 0;
+  const int sound = RandomInRange(kFirstSound, hasSucceeded ? kPraise : kPraise - 1);
   SSoundListObj speech;
   if (Options().fatherTimeNarration) AddSound(speech, SString().Format("GameBreak%d", sound));
   if (MessageBoxByID(text::kAskGameBreak[sound - kFirstSound], MsgBtnsYesNo, kQuestionIcon,

@@ -31,6 +31,9 @@ inline constexpr STextId kLearnNewKeys{22104, "Learn New Keys"};
 inline constexpr STextId kCheckpointFile{22200, "CheckPt.ini"};
 inline constexpr STextId kCheckpointSection{22201, "CHECKPOINT_%1"};
 inline constexpr STextId kCheckpoint{22202, "Checkpoint"};
+inline constexpr STextId kMistakeTurnsBack{22203, "A mistake takes you back to the first word!"};
+inline constexpr STextId kMistakeStopsClock{
+    22204, "A mistake stops the clock until you find the right key."};
 
 // Indexed by level.
 inline constexpr STextId kExerciseFiles[] = {
@@ -52,7 +55,7 @@ inline constexpr STextId kGoalsRaised{
     "speed of %2 words per minute."};
 inline constexpr STextId kGoalsLowered{
     22313, "  Your new challenge:  Accuracy, %1%.  Speed, %2 words per minute."};
-// Each is also spoken: the sounds from "GameBreak2" on.
+// Each is also spoken: the sounds from "GameBreak2" on. The last one praises.
 inline constexpr STextId kAskGameBreak[] = {
     {22314, "Would you like to take a game break?"},
     {22315, "You've been working too hard!  Would you like a game break?"},

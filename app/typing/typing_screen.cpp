@@ -39,7 +39,7 @@ int STypingScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
 
   if (IsTyping()) {
     FocusTyping();
-    Type(code, event, ch);
+    if (code != kKeyEscape) Type(code, event, ch);
   } else {
     GoOn();
   }
@@ -72,7 +72,18 @@ void STypingScreen::MouseDown(const SPoint& point) {
 
 void STypingScreen::WindowActivated(bool active) {
   STPWScreen::WindowActivated(active);
-  if (!active) {
+  HoldTime(!active);
+}
+
+bool STypingScreen::MenuOpening() {
+  HoldTime(true);
+  return true;
+}
+
+void STypingScreen::MenuClosed() { HoldTime(false); }
+
+void STypingScreen::HoldTime(bool on) {
+  if (on) {
     pausedMeanwhile_ = typingTime_.IsRunning();
     typingTime_.Pause();
   } else if (std::exchange(pausedMeanwhile_, false)) {

@@ -12,6 +12,7 @@
 //   Alt alone     shows the hints, but doesn't open the menu bar; F10 does
 //   Tab           moves the focus to the buttons
 //   Return        presses a button only when that has the focus, and Return isn't asked for
+//   Escape        types nothing
 //   all the rest  goes to `Type`, and takes the focus back from wherever it is
 //
 // The text is given, so every key of it counts at once. On layouts with dead keys an apostrophe
@@ -26,10 +27,16 @@ class STypingScreen : public STPWScreen {
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) final;
   bool IsTypedInto() final { return true; }  // also when it is over: he types on without looking
   void MouseDown(const SPoint& point) final;
-  void WindowActivated(bool active) override;
+  void WindowActivated(bool active) final;
+  bool MenuOpening() final;
+  void MenuClosed() final;
 
  protected:
   using STPWScreen::STPWScreen;
+
+  // So often a page sends a student back for his mistakes, or keeps a goal that he misses. Then it
+  // comes to meet him, so that nobody is held up.
+  static constexpr int kPatience = 3;
 
   // --- What a page makes of the keys, in the order in which it is asked
   virtual void ShiftPressed() {}
@@ -54,7 +61,9 @@ class STypingScreen : public STPWScreen {
   void SetUpLessonButtons();
   static constexpr int kButtonLayer = 11;
 
-  SStopwatch typingTime_;  // stands still while a box or another program is in front
+  // --- The time that the student needs
+  SStopwatch typingTime_;
+  virtual void HoldTime(bool on);  // while a box, a menu or another program is in front
 
  private:
   char GetSign(uint8_t code, const KeyEvent& event, char ch);

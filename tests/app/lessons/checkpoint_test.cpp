@@ -17,7 +17,8 @@ class CheckpointTest : public LessonTest {
     media_.AddFile("DAT/CheckPt.ini", words);
     media_.AddFile("DAT/CHECKPT.DAT",
                    "HEADER\nSIZE 640 442\nENDHEADER\nDIB DOT DOT 0 0\nSOUND CheckPoint NONE F 0\n"
-                   "SOUND ClockTck NONE F 0\nSOUND ClockWnd NONE F 0\nSOUND TypeF NONE F 0\n" +
+                   "SOUND ClockTck NONE F 0\nSOUND ClockWnd NONE F 0\nSOUND TypeF NONE F 0\nSOUND "
+                   "TypeJ NONE F 0\n" +
                        Animation("BACKGROUND") + Part("AFTER_INTRO", true) +
                        Animation("SCREEN_FLASH_ON") + Part("INTRO") + Part("AFTER_INTRO", true) +
                        clock + Part("FINAL_ANIM") + segments);
@@ -43,16 +44,15 @@ class CheckpointTest : public LessonTest {
   }
 };
 
-TEST_F(CheckpointTest, AMistakeLeadsBackToTheBeginningWhichMovesOn) {
+TEST_F(CheckpointTest, ThreeMistakesLeadBackAndTheNextOnesOnlyWait) {
+  std::vector<std::string> tasks;
+  Check("task", [&] { tasks.push_back(GetTexts().at(0)); });
   Run(LogOn("Ann", "Lee") + "check strict\n" + kBegin + Words(4) + "type x\n" + Words(8) +
-      "check still there\nkey Backspace\n" + Words(7) + "check still there\n" + Words(1) +
+      "check still there\nkey Backspace\n" + Words(5) + "type fx\ncheck task\n" + Words(4) +
+      "type fxxx\ncheck task\ntype j\nwait 200\n" + Words(3) + "check still there\n" + Words(1) +
       "open LEARN_NEW_KEYS\n");
-}
-
-TEST_F(CheckpointTest, WhoeverGoesOnTryingGetsThrough) {
-  std::string words;
-  for (int i = 0; i < 10; ++i) words += Words(1) + "type x\n";
-  Run(LogOn("Ann", "Lee") + "check strict\n" + kBegin + words + "open LEARN_NEW_KEYS\n");
+  EXPECT_THAT(tasks, testing::ElementsAre("A mistake takes you back to the first word!",
+                                          testing::HasSubstr("until you find the right key")));
 }
 
 TEST_F(CheckpointTest, OrTheWordWaitsForTheRightKey) {

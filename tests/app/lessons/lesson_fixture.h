@@ -3,9 +3,14 @@
 
 #include "data/objects/keyboard_keys.h"
 #include "framework/foundation/file_type.h"
+#include "framework/media/objects/sob_container.h"
+#include "framework/media/objects/text_sob.h"
 #include "framework/media/pools/res_file.h"
+#include "framework/media/screens/screen_container.h"
+#include "framework/media/screens/sob_screen.h"
 #include "framework/platform/events/msg.h"
 #include "framework/platform/events/msg_queue.h"
+#include "framework/platform/windows/window_registry.h"
 #include "maker/application/orb_app.h"
 #include "tests/app/shell/product_fixture.h"
 
@@ -21,6 +26,18 @@ class LessonTest : public ProductTest {
 
   static void GoTo(const char* screen) { App().GetMainScreen()->GoToScreen(screen, false); }
   static SLessonDob& Lesson() { return App().GetGame().lessonDob; }
+
+  // The texts on the page or box in front, the lowest first.
+  static std::vector<std::string> GetTexts() {
+    std::vector<std::string> texts;
+    const auto& window = dynamic_cast<SScreenContainer&>(*GetFrontWindow());
+    const auto& page = dynamic_cast<SSobScreen&>(*window.GetScreen());
+    for (const SSob* object : page.GetContainer()->Objects()) {
+      const auto* text = dynamic_cast<const STextSob*>(object);
+      if (text) texts.emplace_back(text->GetText().view());
+    }
+    return texts;
+  }
 
   // Skips the introduction of a screen and types.
   static std::string Type(const std::string& screen, const std::string& text) {

@@ -2,9 +2,7 @@
 #include "app/lessons/lesson_base_screen.h"
 #include "app/lessons/lesson_goals.h"
 #include "data/database/progress_reports.h"
-#include "framework/media/objects/sob_container.h"
-#include "framework/media/objects/text_sob.h"
-#include "framework/media/screens/sob_screen.h"
+#include "framework/foundation/random.h"
 #include "framework/platform/events/key_codes.h"
 #include "host/desktop/desktop.h"
 #include "tests/app/lessons/lesson_fixture.h"
@@ -14,17 +12,6 @@ namespace {
 using testing::Contains;
 using testing::ElementsAre;
 using Position = SExerciseContent::Position;
-
-// The texts on the page, the lowest first.
-std::vector<std::string> GetTexts() {
-  std::vector<std::string> texts;
-  const auto& page = dynamic_cast<SSobScreen&>(*STPWApp::Get().GetMainScreen()->GetScreen());
-  for (const SSob* object : page.GetContainer()->Objects()) {
-    const auto* text = dynamic_cast<const STextSob*>(object);
-    if (text) texts.emplace_back(text->GetText().view());
-  }
-  return texts;
-}
 
 // --- The way through the exercises
 
@@ -172,12 +159,15 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
       "open WARMUP\ncheck new\n");
 }
 
-TEST_F(LessonTest, TheTimeOfALineStandsStillWhileHelpIsOpen) {
+TEST_F(LessonTest, TheTimeOfALineStandsStillWhileHelpOrAMenuIsOpen) {
   Check("help", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdScreenHelp)); });
-  Check("time", [] { EXPECT_LT(Lesson().aveTotalTime, 2000u); });
+  Check("result", [] {
+    EXPECT_LT(Lesson().aveTotalTime, 2000u);
+    EXPECT_EQ(Lesson().aveTotalKeystrokes, 2);  // the second Escape found nothing to close
+  });
   Run(LogOn("Ann", "Lee") + "check exercises\n" + Type("LESSON_EXERCISES", "f") +
-      "check help\nopen HELPDLG\nwait 60000\nkey Escape\nopen LESSON_EXERCISES\ntype j\nwait 50\n" +
-      "check time\n");
+      "check help\nopen HELPDLG\nwait 60000\nkey Escape\nopen LESSON_EXERCISES\n" +
+      "key F10\nwait 60000\nkey Escape\nkey Escape\ntype j\nwait 50\ncheck result\n");
 }
 
 TEST_F(LessonTest, ShiftIsFoundThenHeldThenPractised) {
@@ -254,6 +244,25 @@ TEST_F(LessonTest, AGameIsOfferedAndTheLineThatIsDueWaits) {
   }
 }
 
+TEST_F(LessonTest, NobodyIsPraisedForARefusedLine) {
+  std::vector<std::string> offers;
+  Check("prepare", [] {
+    App().GetOptions().Set(App().GetOptions().gamebreakInterval, 0);
+    App().GetOptions().Set(App().GetOptions().allowAutoGoalAdj, false);
+    SeedRandom(1);
+  });
+  Check("offer", [&] { offers.push_back(GetTexts().at(0)); });
+  std::string lines;
+  for (int i = 0; i < 12; ++i) {
+    lines += std::string("type xfj\n") + kNextLine +
+             "open SMSGBOX\nwait 50\ncheck offer\nkey Alt+N\nwait 50\n";
+  }
+  Run(LogOn("Ann", "Lee") + "check prepare\ncheck exercises\nopen LESSON_EXERCISES\nwait 50\n" +
+      "key Space\n" + lines);
+  EXPECT_THAT(offers, testing::Contains(testing::HasSubstr("break")).Times(12));
+  EXPECT_THAT(offers, testing::Not(Contains(testing::HasSubstr("Great job"))));
+}
+
 // Two of three keys are right each time. The goal comes down, but never below the teacher's lowest,
 // and at last the line is left behind.
 TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
@@ -295,6 +304,12 @@ TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
   });
   Run(LogOn("Cy", "Fox") + "check practice\n" + begin + refuse(4) + refuse(3));
   EXPECT_THAT(steps, ElementsAre(std::pair(78, Position{1, 0}), std::pair(77, Position{1, 1})));
+  steps.clear();
+  // Each line behind it is let go sooner, until one reaches the goal.
+  Check("passed", [] { EXPECT_EQ(Lesson().GetRefusals(), 0); });
+  Run(LogOn("Eve", "Ash") + "check adjusted\n" + begin + refuse(7) + "type xjf\n" + kNextLine +
+      "type xjf\n" + kNextLine + "check step\ntype ff\n" + kNextLine + "check passed\n");
+  EXPECT_THAT(steps, ElementsAre(std::pair(77, Position{1, 1}), std::pair(77, Position{2, 0})));
   steps.clear();
   Check("far", [&] {
     adjust(true);
