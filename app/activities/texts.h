@@ -8,13 +8,14 @@ namespace text {
 inline constexpr STextId kScoreInPercent{21201, "Score: %1%"};
 inline constexpr STextId kCannotPrintYet{
     21203, "You cannot print this activity until it has been completed."};
-inline constexpr STextId kTypeToLightStar{21210, "Type the word to light the next star."};
-inline constexpr STextId kStarCount{21211, "Stars: %1 of %2"};
+inline constexpr STextId kTypeToLightStar{
+    21210, "Type the word to light a star.  Without a mistake it turns gold."};
+inline constexpr STextId kStarCount{21211, "Gold stars: %1 of %2"};
 inline constexpr STextId kPressKeyToGoBack{21212, "Press any key to go back to your lesson."};
 inline constexpr STextId kFlyMistakeBlowsBack{
     21213, "Type the word to fly across.  A mistake blows you back!"};
 inline constexpr STextId kFlyMistakeStops{
-    21214, "Type the word to fly across.  A mistake stops you until you find the right key."};
+    21214, "Type the word to fly across.  After a mistake, find the right key."};
 inline constexpr STextId kTypeMissingLetters{21215, "Type the missing letters."};
 inline constexpr STextId kTypeTheLine{21216, "Type the line, then press Enter."};
 inline constexpr STextId kListenAndType{21217, "Listen, type what you hear, then press Enter."};
@@ -37,6 +38,8 @@ inline constexpr STextId kNotAllTypedYet{21229,
                                          "That is not all yet.  Type the rest, then press Enter."};
 inline constexpr STextId kEnterAgainToFinish{
     21233, "That is not all yet.  Type the rest, or press Enter again to finish."};
+inline constexpr STextId kTimeIsUpFinishLine{
+    21234, "The time is up.  Finish your first line, and you are done!"};
 inline constexpr STextId kTypeLettersWithoutSpaces{
     21230, "Type the letters one after the other, without spaces."};
 

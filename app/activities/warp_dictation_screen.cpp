@@ -95,6 +95,7 @@ bool SWarpDictationScreen::LoadText(int theme) {
     return false;
   }
   session_.theme = static_cast<int16_t>(theme);
+  leastLength_ = content.contentStrings[0].GetLength();
   SString whole;
   for (const SString& string : content.contentStrings) {
     SString line = string;
@@ -245,13 +246,14 @@ void SWarpDictationScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
   const bool isTest = state_ == State::kTyping;
   if (code == kKeyReturn || code == kKeyEnter) {
     if (isTest) TakeLine();
-    return;
+  } else {
+    if (isTest && static_cast<uint8_t>(ch) >= ' ') {
+      RunClock(true);
+      ShowTask();
+    }
+    field_.HandleKey(code, event, ch);
   }
-  if (isTest && static_cast<uint8_t>(ch) >= ' ') {
-    RunClock(true);
-    ShowTask();
-  }
-  field_.HandleKey(code, event, ch);
+  if (clock_.IsOver()) EndByClock();
 }
 
 // Types what belongs between the last word and the next one, unless it is there: behind the end of
@@ -266,15 +268,15 @@ void SWarpDictationScreen::SeparateWords() {
   }
 }
 
-// Whoever has typed less than half has only pressed Enter. In a whole text many do so wherever a
-// line ends on the screen; who presses it again after he has read the hint wants to stop.
+// Whoever has typed less than half has only pressed Enter. Many do so by a slip, or in a whole text
+// wherever a line ends on the screen; who presses it again after he has read the hint wants to
+// stop.
 void SWarpDictationScreen::TakeLine() {
   SString typed = field_.GetTypedText();
   typed.TrimRight();
   if (typed.IsEmpty()) return;
   const bool isHalf = typed.GetLength() * 2 >= GetLine().GetLength();
-  const bool mayStop =
-      !IsWholeText() || IsTypedToEnd(GetLine(), typed) || hintTime_.GetElapsed() >= kTimeToRead;
+  const bool mayStop = IsTypedToEnd(GetLine(), typed) || hintTime_.GetElapsed() >= kTimeToRead;
   if (!isHalf || !mayStop) {
     if (IsWholeText()) SeparateWords();
     if (isHalf) hintTime_.Start();
@@ -339,12 +341,7 @@ bool SWarpDictationScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
       }
       return true;
     case kTimeIsUp:
-      if (state_ != State::kTyping) return true;
-      TakeTypedText();
-      session_.endedByClock = true;
-      // He may type on without looking up. Only a click into the text leads to its errors.
-      GetHost()->GetCtrlManager().SetFocusTo(&ActivityScreen::GetTypingControl(), false);
-      EndTest();
+      EndByClock();
       return true;
     default:
       return ActivityScreen::ReceiveMsg(code, parameter);
@@ -352,6 +349,19 @@ bool SWarpDictationScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
 }
 
 // --- The end
+
+// Two letters say nothing about anybody. So whoever is slow, or has only waited, completes a line.
+void SWarpDictationScreen::EndByClock() {
+  if (state_ != State::kTyping) return;
+  if (line_ == 0 && field_.GetTypedText().GetLength() < leastLength_) {
+    return ShowHint(text::kTimeIsUpFinishLine);
+  }
+  TakeTypedText();
+  session_.endedByClock = true;
+  // He may type on without looking up. Only a click into the text leads to its errors.
+  GetHost()->GetCtrlManager().SetFocusTo(&ActivityScreen::GetTypingControl(), false);
+  EndTest();
+}
 
 void SWarpDictationScreen::EndTest() {
   RunClock(false);

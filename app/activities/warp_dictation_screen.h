@@ -51,6 +51,7 @@ class SWarpDictationScreen : public ActivityScreen {
   void TakeLine();
   void TakeTypedText();
 
+  void EndByClock();
   void EndTest();
   void CountErrors();
   void ShowScores();
@@ -72,6 +73,7 @@ class SWarpDictationScreen : public ActivityScreen {
 
   State state_ = State::kAsking;
   int line_ = 0;
+  int leastLength_ = 0;     // of what is typed when the clock ends the test: one line
   int timesHeard_ = 0;      // the present line
   bool showsCopy_ = false;  // but for pauses
   SStopwatch hintTime_;     // since the hint that the line isn't all typed yet

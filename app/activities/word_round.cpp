@@ -43,7 +43,7 @@ void WordRound::Opened() {
 void WordRound::WordsMissing() { AnnounceMissing(file_); }
 
 void WordRound::ShowWord() {
-  slipped_ = false;
+  slips_ = 0;
   RestartWord();
   WordBegins();
 }
@@ -67,7 +67,7 @@ bool WordRound::ReceiveMsg(uint32_t code, uint32_t parameter) {
   switch (code) {
     case kWrongKey:
       if (parameter != 0) {  // else a key that types nothing
-        slipped_ = true;
+        ++slips_;
         SayKeyName(static_cast<char>(parameter >> 8));
         LetterMissed();
       }
@@ -78,10 +78,10 @@ bool WordRound::ReceiveMsg(uint32_t code, uint32_t parameter) {
       return true;
     case kWordDone:
       SoundStopChannel(kKeyNameChannel);
-      PlayStepEffect(!slipped_);
-      if (!slipped_) ++rightWords_;
+      PlayStepEffect(slips_ == 0);
+      rightWords_ += slips_ == 0;
       LetterTyped();
-      WordTyped(!slipped_);
+      WordTyped(slips_ == 0);
       // No pause after the last one: whoever left during it would lose the round.
       if (word_ + 1 < GetWordCount()) {
         pause_.Start(kWordPause, this, kNextWordDue);

@@ -25,7 +25,8 @@ class WordRound : public ActivityScreen {
   int GetWordCount() const { return static_cast<int>(words_.size()); }
   int GetWord() const { return word_; }
   int GetRightWords() const { return rightWords_; }
-  double GetProgress() const;  // of the word: 0 to 1
+  int GetSlips() const { return slips_; }  // in the present word, however often it began anew
+  double GetProgress() const;              // of the word: 0 to 1
 
   virtual void WordBegins() {}
   // The name of the missed key has been spoken already.
@@ -45,5 +46,5 @@ class WordRound : public ActivityScreen {
   std::vector<SString> words_;
   int word_ = 0;
   int rightWords_ = 0;
-  bool slipped_ = false;  // in the present word; the line forgets it with every new text
+  int slips_ = 0;  // the line forgets them with every new text
 };

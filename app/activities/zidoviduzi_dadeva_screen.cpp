@@ -41,8 +41,6 @@ void SZidoviduziDadevaScreen::Started() {
   SetUpSprite(balloon_, "BALLOON", 2, GetContainer());
   balloon_.JumpTo({kPathStart, kHeight});
   SetUpHint({40, 330, 600, 400}, kBlack);
-  ShowHint(Options().leftRightGame == kBackToStart ? text::kFlyMistakeBlowsBack
-                                                   : text::kFlyMistakeStops);
   SetUpWords("WindTyp.bin", FourCode("wind"), {170, 240, 470, 275}, {170, 280, 470, 315});
   GetContainer()->EndChange();
 }
@@ -57,11 +55,23 @@ void SZidoviduziDadevaScreen::SetUpFields() {
 }
 
 // At once: a balloon that floats backwards means a mistake.
-void SZidoviduziDadevaScreen::WordBegins() { balloon_.JumpTo({kPathStart, kHeight}); }
+void SZidoviduziDadevaScreen::WordBegins() {
+  balloon_.JumpTo({kPathStart, kHeight});
+  ShowTask();
+}
+
+bool SZidoviduziDadevaScreen::MistakesBlowBack() const {
+  return Options().leftRightGame == kBackToStart && GetSlips() <= kPatience;
+}
+
+void SZidoviduziDadevaScreen::ShowTask() {
+  ShowHint(MistakesBlowBack() ? text::kFlyMistakeBlowsBack : text::kFlyMistakeStops);
+}
 
 // Only the word begins again, never the whole journey: with nine words hardly anybody would arrive.
 void SZidoviduziDadevaScreen::LetterMissed() {
-  if (Options().leftRightGame != kBackToStart) return;
+  ShowTask();
+  if (!MistakesBlowBack()) return;
   RestartWord();
   balloon_.GlideTo({kPathStart, kHeight});
 }

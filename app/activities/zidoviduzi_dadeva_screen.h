@@ -17,9 +17,9 @@ class GlidingSprite : public SASprite {
 };
 
 // Zidoviduzi Dadeva: each of nine words carries a balloon across, letter by letter. By the
-// teacher's choice a mistake blows it back to where the word began, or it waits for the right key.
-// The score is the share of words without a mistake, and the journey ends at a place that is worth
-// knowing.
+// teacher's choice a mistake blows it back to where the word began, or it waits for the right key;
+// after some mistakes in a word it always waits. The score is the share of words without a mistake,
+// and the journey ends at a place that is worth knowing.
 class SZidoviduziDadevaScreen : public WordRound {
  public:
   explicit SZidoviduziDadevaScreen(SScreenContainer* host);
@@ -37,6 +37,8 @@ class SZidoviduziDadevaScreen : public WordRound {
   static constexpr int kWords = 9;
 
   void SetUpFields();
+  bool MistakesBlowBack() const;
+  void ShowTask();
   void ShowPlace();
 
   SProductFont placeFont_{22};

@@ -51,14 +51,13 @@ class STimerSob : public SSprite {
   void SetStopped(bool stopped) { stopped_ = stopped; }  // it is at first
   void SetSeconds(int16_t seconds);
   int16_t GetSeconds() const { return count_; }  // that have passed
-  SString GetText() const;                       // "1:05"
+  bool IsOver() const { return stopsAtLimit_ && count_ >= limit_; }
+  SString GetText() const;  // "1:05"
 
   void Tick(uint32_t ms) override;
   void Draw(const SRect& area, SScreenPort& port) override;
 
  private:
-  bool IsOver() const { return stopsAtLimit_ && count_ >= limit_; }
-
   int32_t accumulated_ = 0;  // ms that aren't counted yet
   int32_t interval_ = 1000;
   int16_t count_ = 0;

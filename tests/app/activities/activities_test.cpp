@@ -166,6 +166,20 @@ TEST_F(ActivitiesTest, OneSlipOnTheJourneyCostsOneWord) {
   EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 89 -1 -1 -1"), EndsWith(" 7 2 89 -1 -1 -1")));
 }
 
+// From the fourth slip in a word on, it no longer begins anew.
+TEST_F(ActivitiesTest, TheWindGivesUpOnWhoeverSlipsOften) {
+  const auto expectPosition = [this](int position) {
+    return "wait 50\n" +
+           Do([=] { EXPECT_EQ(PlayedProgram::Find<STypeSob2>()->GetPosition(), position); });
+  };
+  const std::string typeFirst =
+      Do([this] { Desktop().Append(std::string("type ") + GetLine()[0] + "8"); }) + "wait 50\n";
+  Play({Open(kZidoviduziDadeva, 2), typeFirst, typeFirst, ExpectHint("blows you back"), typeFirst,
+        expectPosition(0), typeFirst, expectPosition(1), ExpectHint("find the right key"),
+        Finish()});
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 89 -1 -1 -1")));
+}
+
 TEST_F(ActivitiesTest, TheGameBreakLeadsBackToTheLesson) {
   const std::string begin = Do([] { App().SetGameBreak(true); }) + Open(kZivAdavevi, 2);
   const std::string isOver = Do([] { EXPECT_FALSE(App().IsGameBreak()); });
@@ -192,6 +206,27 @@ TEST_F(ActivitiesTest, SpeedIsMeasuredOverTheTimeLimit) {
         "open HELPDLG\nwait 100000\nkey Escape\nwait 61000",
         Do([] { EXPECT_EQ(App().GetSession().errors, 0); })});
   EXPECT_THAT(results_, ElementsAre(EndsWith(expected)));
+}
+
+// Two letters and a rest: the first line has to be completed, however long that takes.
+TEST_F(ActivitiesTest, TheClockLetsEverybodyFinishALine) {
+  SString text;
+  const auto play = [&](int view) {
+    return SetOption(&STeacherOptionsDob::dareZovezView, view) + Open(kDareZovez, 9) + Do([&] {
+             text = App().GetSession().stringsToType[0];
+             Desktop().Append("type " + std::string(text.Left(2).view()) + "\nwait 61000");
+           }) +
+           "wait 50\n" + ExpectHint("Finish your first line") + "picture time_is_up.png\n" +
+           Do([&] {
+             EXPECT_FALSE(App().GetProgress().GetActivityDone(kDareZovez, 9));
+             Desktop().Append("type " + std::string(text.view().substr(2, 60)));
+           }) +
+           "wait 50\n" + ExpectHint("Finished");
+  };
+  Play({SetOption(&STeacherOptionsDob::allowTimeLimit, true),
+        SetOption(&STeacherOptionsDob::timeLimitWarp, 1), play(1), play(2)});
+  EXPECT_THAT(results_, testing::Each(testing::ContainsRegex(" 6 9 [0-9] 100 ")));
+  EXPECT_EQ(results_.size(), 2u);
 }
 
 TEST_F(ActivitiesTest, WhatIsLeftOutOfATextIsAnError) {
@@ -242,17 +277,21 @@ TEST_F(ActivitiesTest, WhoeverPressesEnterAgainIsDone) {
         again, ExpectHint("not all yet"), Open(kDareZovez, 9), type(6), enter,
         "picture not_all_yet.png\n", again, ExpectHint("Finished"),
         Do([] { EXPECT_NEAR(App().GetSession().accuracy, 60, 3); })});
+  Play({SetOption(&STeacherOptionsDob::dareZovezView, 1), Open(kDareZovez, 9), type(6), enter,
+        again, ExpectHint("Type the line"),
+        Do([] { EXPECT_EQ(App().GetSession().typedStrings.GetCount(), 1); })});
 }
 
 TEST_F(ActivitiesTest, WhatIsTypedOnAfterTheClockIsNoCorrection) {
-  const auto expectTyped = [this](const char* text) {
-    return "wait 50\n" + Do([=] { EXPECT_EQ(App().GetSession().typedStrings[0], text); });
+  const std::string line(60, 'x');
+  const auto expectTyped = [this](const std::string& text) {
+    return "wait 50\n" + Do([=] { EXPECT_EQ(App().GetSession().typedStrings[0], text.c_str()); });
   };
   Play({SetOption(&STeacherOptionsDob::dareZovezView, 2),
         SetOption(&STeacherOptionsDob::allowTimeLimit, true),
         SetOption(&STeacherOptionsDob::timeLimitWarp, 1), Open(kDareZovez, 9),
-        "type x\nwait 61000\ntype yy\nkey Space\nkey Backspace\nwait 3000\ntype y\n",
-        expectTyped("x"), "click 300 300\ntype y\n", expectTyped("xy")});
+        "type " + line + "\nwait 61000\ntype yy\nkey Space\nkey Backspace\nwait 3000\ntype y\n",
+        expectTyped(line), "click 300 300\ntype y\n", expectTyped(line + "y")});
 }
 
 TEST_F(ActivitiesTest, ErrorsInAWholeTextCanBeCorrectedAfterwards) {
