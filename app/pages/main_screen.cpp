@@ -309,8 +309,15 @@ void SMainScreen::SayWelcome() const {
   } else if (App().IsPlayAndPractice()) {
     NarrateIfSilent({SString().Format("PP_RETURN_%d", RandomInRange(1, 2))});
   } else {
-    NarrateIfSilent({"ENCOURAGE-1"});
+    NarrateIfSilent({GetAdvice()});
   }
+}
+
+// What the guide says of the next step.
+const char* SMainScreen::GetAdvice() const {
+  if (App().IsPlayAndPractice()) return "INTRO-A5";
+  if (App().IsMissionComplete()) return "ALL-DONE";
+  return IsLessonDone() ? "ENCOURAGE-1" : "INTRO-B3";
 }
 
 void SMainScreen::AnnounceMission() const { Narrate({"INTRO-A1", "INTRO-A3"}); }
@@ -323,7 +330,7 @@ void SMainScreen::PlayAmbientSound() {
 bool SMainScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   const bool handled = STPWScreen::ReceiveMsg(code, parameter);
   if (code == kIdleTooLong) {
-    Narrate({IsLessonDone() || App().IsPlayAndPractice() ? "INTRO-A5" : "INTRO-B3"});
+    Narrate({GetAdvice()});
     // Nobody may be there, and thirty computers in a room would go on for ever.
     idleTime_ = std::min(2 * idleTime_, kLongestIdleTime);
     idleTimer_.Start(idleTime_);

@@ -59,6 +59,7 @@ class SMainScreen : public STPWScreen {
   void PlayAmbientSound();
   void NarrateIfSilent(std::initializer_list<const char*> sounds) const;
   void SayWelcome() const;
+  const char* GetAdvice() const;
   void AnnounceMission() const;
   bool IsLessonDone() const;
   bool CameFrom(const char* screen) const;

@@ -266,7 +266,7 @@ for name, x, lines in (('LEFT', 122, (('You did it!', 26, C('amber', 14)), ('Eve
         a.frame(at(x, 66, size, ''.join(text(0, y, s, h, c, True, 'middle') for y, (s, h, c) in zip((0, 24), lines))), 60, ground=('night', 10), even=True)
 
 # ---------- sounds ----------
-for name in ('INTRO-A1', 'INTRO-A3', 'INTRO-A5', 'INTRO-B2', 'INTRO-B3', 'ENCOURAGE-1', 'PP_RETURN_1', 'PP_RETURN_2',
+for name in ('INTRO-A1', 'INTRO-A3', 'INTRO-A5', 'INTRO-B2', 'INTRO-B3', 'ENCOURAGE-1', 'ALL-DONE', 'PP_RETURN_1', 'PP_RETURN_2',
              *('PP_INTRO_%d' % i for i in range(1, 6)), *('FINAL_PAYOFF_%d' % i for i in range(1, 4))):
     pool.sound(name, channel=0)
 pool.sound('TV_MONITOR', channel=2)
