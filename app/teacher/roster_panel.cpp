@@ -32,10 +32,10 @@ bool ConfirmFor(const SLoginList& students, STextId oneText, STextId severalText
                                       : Fill(severalText, students.size()));
 }
 
+// By his name, which nobody else in the list has.
 int FindRow(const SLoginList& names, const SLoginNameObj& person) {
-  const auto place =
-      std::ranges::find_if(names, [&](const SLoginNameObj& name) { return name.IsSameAs(person); });
-  return place == names.end() ? -1 : static_cast<int>(place - names.begin());
+  const SLoginNameObj* place = FindByName(names, person.firstName, person.lastName);
+  return place ? static_cast<int>(place - names.data()) : -1;
 }
 
 // Somebody else of that name, which would mix up their results.
@@ -147,14 +147,14 @@ SLoginNameObj SRosterPanel::GetNeighbour(const Column& column) {
   return rows.front() > 0 ? column.names[rows.front() - 1] : SLoginNameObj();
 }
 
-void SRosterPanel::ReadClasses(SLoginNameObj selected) {
+void SRosterPanel::ReadClasses(const SLoginNameObj& selected) {
   FillRosterList(classes_.list, classes_.names, nullptr);
   classes_.list.SetValue(std::max(FindRow(classes_.names, selected), 0));
   UpdateCaption(classes_, text::kClasses);
   ReadStudents({});
 }
 
-void SRosterPanel::ReadStudents(SLoginNameObj selected) {
+void SRosterPanel::ReadStudents(const SLoginList& selected) {
   shownClass_ = classes_.list.GetValue();
   if (const SLoginNameObj* classLogin = GetClass()) {
     FillRosterList(students_.list, students_.names, classLogin);
@@ -162,7 +162,12 @@ void SRosterPanel::ReadStudents(SLoginNameObj selected) {
     students_.list.DeleteAllItems();
     students_.names.clear();
   }
-  students_.list.SetValue(FindRow(students_.names, selected));
+  students_.list.SetValue(-1);
+  for (const SLoginNameObj& student : selected) {
+    const int row = FindRow(students_.names, student);
+    if (students_.list.GetValue() < 0) students_.list.SetValue(row);
+    students_.list.MarkRow(row);
+  }
   UpdateCaption(students_, text::kStudents);
   UpdateButtons();
 }
@@ -272,6 +277,7 @@ void SRosterPanel::DeleteClass() {
   }
   const SLoginNameObj next = GetNeighbour(classes_);
   Store().DeleteClass(classLogin, nullptr);
+  Dialog().GetSelection().FollowDeletion();
   ReadClasses(next);
 }
 
@@ -283,7 +289,7 @@ void SRosterPanel::AddStudents() {
     }
     SLoginNameObj added;
     if (!Store().AddStudent(*GetClass(), first, last, &added)) return false;
-    ReadStudents(added);
+    ReadStudents({added});
     return true;
   };
   SAddNameDialog({text::kAddStudentsTitle, true, true, {}}, add).DoModal();
@@ -298,7 +304,7 @@ void SRosterPanel::RenameStudent() {
       return false;
     }
     if (!Store().RenameStudent(*GetClass(), old, nullptr, first, last)) return false;
-    ReadStudents({first, last, old.folderName});
+    ReadStudents({{first, last, old.folderName}});
     return true;
   };
   SAddNameDialog({text::kRenameStudentTitle, true, false, old}, rename).DoModal();
@@ -314,7 +320,8 @@ void SRosterPanel::DeleteStudents() {
     Store().DeleteStudent(classLogin, student, nullptr, &cancelled);
     if (cancelled) break;
   }
-  ReadStudents(next);
+  Dialog().GetSelection().FollowDeletion();
+  ReadStudents({next});
 }
 
 // --- Moving
@@ -350,12 +357,17 @@ void SRosterPanel::MoveStudents() {
   }
   if (sentBack.count > 0 && !ConfirmMove(text::kAskSendBack, sentBack)) return;
 
-  const SLoginNameObj next = moving.empty() ? students.front() : GetNeighbour(students_);
   bool hasOptions = true;
+  SLoginList moved;
   for (const SLoginNameObj& student : moving) {
     if (!MoveStudentWithOptions(Store(), from, *to, student, &hasOptions)) break;
+    moved.push_back(student);
   }
-  ReadStudents(next);
+  if (!moved.empty()) {
+    ReadClasses(*to);
+    ReadStudents(moved);
+    Dialog().GetSelection().FollowMove(from, moved, *to, students_.names);
+  }
   if (!notMoved.IsEmpty()) MessageBoxOK(SString(text::kNamesakesNotMoved) + notMoved);
   if (!hasOptions) MessageBoxOKByID(text::kOptionsOfMovedNotSaved);
 }

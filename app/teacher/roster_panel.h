@@ -56,9 +56,9 @@ class SRosterPanel : public SGenericTOPanel {
   SBoxButton& ButtonOf(uint16_t id) { return buttons_[id - kAddClass]; }
   void Do(uint16_t id);
 
-  // Each reads a list anew and selects that person, if he is in it.
-  void ReadClasses(SLoginNameObj selected);
-  void ReadStudents(SLoginNameObj selected);
+  // Each reads a list anew and selects those people who are in it.
+  void ReadClasses(const SLoginNameObj& selected);
+  void ReadStudents(const SLoginList& selected);
   void UpdateCaption(Column& column, STextId textId);
   void UpdateButtons();
 

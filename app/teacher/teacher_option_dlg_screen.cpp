@@ -21,6 +21,21 @@ SString STOSelection::GetText() const {
   return IsStudents() ? name : SString(text::kClass) + " " + name;
 }
 
+void STOSelection::FollowMove(const SLoginNameObj& from, const SLoginList& moved,
+                              const SLoginNameObj& to, const SLoginList& there) {
+  if (!IsStudents() || !FindByFolder(classes, from.folderName)) return;
+  SLoginList followed;
+  for (const SLoginNameObj& student : students) {
+    const SLoginNameObj* old = FindByFolder(moved, student.folderName);
+    const SLoginNameObj* now = old ? FindByName(there, old->firstName, old->lastName) : nullptr;
+    if (now) followed.push_back(*now);
+  }
+  if (followed.empty()) return;
+  isNobody = followed.size() < students.size();
+  classes = {to};
+  students = followed;
+}
+
 SOrbTeacherOptionDlgScreen::SOrbTeacherOptionDlgScreen(SScreenContainer* dialog,
                                                        PanelMaker makePanel)
     : SBoxScreen(dialog, {640, 442}), makePanel_(makePanel) {

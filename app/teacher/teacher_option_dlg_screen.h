@@ -11,14 +11,25 @@
 
 // Whose options are edited: everybody's, those of some classes, or those of some students of one
 // class. The panels with options save to all of them.
+//
+// Somebody who is chosen is known by his folder, which he keeps under another name.
 struct STOSelection {
-  SLoginList classes;   // empty: everybody
-  SLoginList students;  // of the one class; empty: the classes themselves
+  SLoginList classes;     // empty: everybody
+  SLoginList students;    // of the one class; empty: the classes themselves
+  bool isNobody = false;  // whatever the lists say, until the teacher has chosen anew
 
-  bool IsEverybody() const { return classes.empty(); }
+  bool IsEverybody() const { return classes.empty() && !isNobody; }
   bool IsStudents() const { return !students.empty(); }
   // "All classes", "Class Room 12", "Ann Lee", "3 students"
   SString GetText() const;
+
+  // Somebody was deleted, and another one may get his folder: whoever isn't everybody is chosen
+  // anew.
+  void FollowDeletion() { isNobody = !IsEverybody(); }
+  // Students went to another class, where they may have other folders. If all who are chosen were
+  // among them they stay so; if some were, she chooses anew. `there` is who is in that class now.
+  void FollowMove(const SLoginNameObj& from, const SLoginList& moved, const SLoginNameObj& to,
+                  const SLoginList& there);
 };
 
 // The teacher's dialog, from which she runs her classes. It shows one panel at a time, with its

@@ -104,6 +104,7 @@ inline constexpr STextId kActivityOptions{20705, "&Activity Options"};
 inline constexpr STextId kMissionOptions{20706, "&Missions"};
 inline constexpr STextId kGoalOptions{20707, "&Goals"};
 inline constexpr STextId kOptionsFor{20708, "Options for: %1"};
+inline constexpr STextId kChooseWhom{20709, "Choose for whom you want to set options."};
 inline constexpr STextId kLoginScreen{20710, "Login Screen"};
 inline constexpr STextId kOfferPlayAndPractice{20711, "Offer Play and &Practice to everyone"};
 inline constexpr STextId kSounds{20715, "Sounds"};

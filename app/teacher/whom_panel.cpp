@@ -68,34 +68,39 @@ void SWhomPanel::Show() {
 }
 
 void SWhomPanel::Fill(People& people, const SLoginNameObj* classLogin, STextId allText,
-                      const SLoginList& marked) {
+                      const SLoginList& chosen) {
   people.names = ReadRoster(classLogin);
   people.list.DeleteAllItems();
   people.list.AddItem(std::make_unique<ICtrlLoginNameItem>(SLoginNameObj(), allText));
-  int firstMarked = 0;
   for (const SLoginNameObj& name : people.names) {
-    const int row =
-        people.list.AddItem(std::make_unique<ICtrlLoginNameItem>(name, FormatRosterName(name)));
-    const auto isName = [&](const SLoginNameObj& other) { return other.IsSameAs(name); };
-    if (!std::ranges::any_of(marked, isName)) continue;
-    people.list.MarkRow(row);
-    if (firstMarked == 0) firstMarked = row;
+    people.list.AddItem(std::make_unique<ICtrlLoginNameItem>(name, FormatRosterName(name)));
   }
-  people.list.GoToRow(firstMarked);
+  std::vector<int> rows;
+  for (int row = 1; row <= std::ssize(people.names); ++row) {
+    if (FindByFolder(chosen, people.names[row - 1].folderName)) rows.push_back(row);
+  }
+  if (chosen.empty()) rows = {0};
+  if (Dialog().GetSelection().isNobody || rows.size() < chosen.size()) rows.clear();
+  for (const int row : rows) people.list.MarkRow(row);
+  people.list.GoToRow(rows.empty() ? 0 : rows.front());
 }
 
-// Brings the first row in line with the others, and answers who is marked.
+// The row that was changed last decides whether all are meant, or some.
 SLoginList SWhomPanel::TakeMarked(People& people) {
   SBoxCheckList& list = people.list;
   const int changed = list.GetCaretRow();
-  if (changed == 0 && list.IsRowSelected(0)) list.SelectRow(-1, false);
+  if (list.IsRowSelected(0) && changed == 0) {
+    list.SelectRow(0, false);
+  } else if (list.IsRowSelected(0) && list.GetSelectedCount() > 1) {
+    list.SetCaretRow(0);
+    list.ToggleCaretRow();
+    list.SetCaretRow(changed);
+  }
   SLoginList marked;
   for (const int row : list.GetSelectedRows()) {
     if (row > 0) marked.push_back(people.names[row - 1]);
   }
-  list.SetCaretRow(0);
-  if (list.IsRowSelected(0) != marked.empty()) list.ToggleCaretRow();
-  list.SetCaretRow(changed);
+  Dialog().GetSelection().isNobody = list.GetSelectedCount() == 0;
   return marked;
 }
 
@@ -117,8 +122,11 @@ void SWhomPanel::ShowStudents() {
 }
 
 void SWhomPanel::ShowWhom() {
-  whom_.SetLabel(
-      QuoteLabel(SString().FormatArgs(text::kOptionsFor, Dialog().GetSelection().GetText())));
+  const STOSelection& selection = Dialog().GetSelection();
+  whom_.SetLabel(selection.isNobody
+                     ? SString(text::kChooseWhom)
+                     : QuoteLabel(SString().FormatArgs(text::kOptionsFor, selection.GetText())));
+  for (SBoxButton& button : buttons_) button.SetEnabled(!selection.isNobody);
 }
 
 // --- Choosing

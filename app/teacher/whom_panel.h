@@ -18,7 +18,8 @@ class SWhomPanel : public SGenericTOPanel {
   bool HandleCommand(uint16_t id, uint16_t code) override;
 
  private:
-  // The first row stands for all, and is marked exactly while no other is.
+  // The first row stands for all, and is never marked beside others. Where none is marked nobody is
+  // chosen, and there are no options to set.
   struct People {
     SSobStdStaticText label;
     SBoxCheckList list;
@@ -28,10 +29,10 @@ class SWhomPanel : public SGenericTOPanel {
   static constexpr int kButtonCount = 5;
 
   void LayOutPeople(People& people, uint16_t id, STextId labelText, int32_t left);
-  // With those marked that are still there.
+  // An empty list means all. When one of those who are chosen is gone, none is marked.
   void Fill(People& people, const SLoginNameObj* classLogin, STextId allText,
-            const SLoginList& marked);
-  static SLoginList TakeMarked(People& people);
+            const SLoginList& chosen);
+  SLoginList TakeMarked(People& people);
   void ShowStudents();
   void ShowWhom();
 

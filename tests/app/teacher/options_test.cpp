@@ -396,6 +396,49 @@ TEST_F(OptionsPanels, LeaveWhatWasNotTouched) {
        })});
 }
 
+// Ben gets another name, then another class, and is deleted. Nobody else ever gets his goals.
+TEST_F(OptionsPanels, HoldForWhoeverWasChosenWhateverBecomesOfHim) {
+  const auto changeBen = [](const std::string& steps) {
+    return kBack + ("key Alt+C\nwait 700\n" + steps) + "wait 700\nkey Escape\nwait 200\n";
+  };
+  const auto setGoal = [](int accuracy) {
+    return "key Alt+O\nwait 200\nkey Alt+G\nwait 200\ntype " + std::to_string(accuracy) +
+           "\nkey Return\nwait 200\n";
+  };
+  const auto expectGoals = [&](const SLoginNameObj& classOfBen, int ben) {
+    return Do([&, classOfBen, ben] {
+      STeacherOptionsDob options;
+      EXPECT_TRUE(AccessTeacherOptionsFile(App().GetStore(), &classOfBen, &ben_, options));
+      EXPECT_EQ(options.gameOptions.accuracy, ben);
+      EXPECT_EQ(InForce(ann_).gameOptions.accuracy, 90);
+    });
+  };
+  std::vector<std::string> script = {
+      kToLogin,
+      Do([&] { AddPeople(); }),
+      "wait 2000\n",
+      kOpenDialog,
+      "key Alt+C\nkey Down\nkey Down\nkey Space\nwait 200\nkey Alt+S\nkey Down\nkey Down\n"
+      "key Space\nwait 200\n",
+      changeBen("type r\nwait 1000\nclick 330 148\nwait 200\nkey F2\nwait 700\ntype Benny\n"
+                "key Return\n"),
+      setGoal(55),
+      Do([&] { EXPECT_EQ(InForce(ben_).gameOptions.accuracy, 55); }),
+      Do([&] { EXPECT_EQ(InForce(ann_).gameOptions.accuracy, 90); }),
+      changeBen("type r\nwait 1000\nclick 330 148\nwait 200\nkey Alt+V\nwait 700\nkey Down\n"
+                "key Return\n"),
+      setGoal(56),
+      expectGoals(MakeDefaultClassLogin(), 56),
+      changeBen("click 330 128\nwait 200\nkey Delete\nwait 700\nkey Alt+Y\n"),
+      setGoal(57),
+      "picture o_nobody.png\n",
+      Do([&] {
+        EXPECT_EQ(InForce(ann_).gameOptions.accuracy, 90);
+        EXPECT_EQ(App().GetOptions().gameOptions.accuracy, 80);
+      })};
+  Run(script);
+}
+
 TEST_F(OptionsPanels, TheMissionsGoOnOneSheetAsTheyAreShown) {
   Run({kToLogin, Do([&] { Desktop().SetPaper(host::kA4Paper); }), kOpenDialog,
        "key Alt+M\nwait 200\nkey Space\nwait 100\nkey Alt+P\nopen Print\nkey Return\n"
