@@ -193,6 +193,9 @@ inline constexpr STextId kDeleteProgressRecords{21550, "Delete Progress Records"
 inline constexpr STextId kShowSelectionButton{21551, "Sho&w Selection"};
 inline constexpr STextId kOptimizeButton{21552, "&Optimize Database"};
 inline constexpr STextId kAnd{21553, "and"};
+inline constexpr STextId kMonthDayYear{21554, "Month/Day/Year"};
+inline constexpr STextId kTypeWholeDate{
+    21555, "Please type the date with its month, day and year, such as 12/31/01."};
 inline constexpr STextId kRecordsToBeDeleted{21560, "Progress Records to be Deleted for %1"};
 inline constexpr STextId kDeleteRecordsButton{21561, "&Delete"};
 inline constexpr STextId kAskDeleteRecords{

@@ -33,8 +33,9 @@ class SGenericTOPanel : public SMsgReceiver {
   virtual SString GetTitle() const = 0;
   virtual void Layout() {}
 
-  // The user wants to come here. False, when he gave up waiting for the panel's data, leaves him
-  // where he is.
+  // The user wants to come here, and the panel begins anew. It isn't called for whoever comes back
+  // from a panel to which this one led: he finds it as it was. False, when he gave up waiting for
+  // the panel's data, leaves him where he is.
   virtual bool Prepare() { return true; }
 
   // Overrides read their data and call this one, then set the focus. `Show` may leave objects off

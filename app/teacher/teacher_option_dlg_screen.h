@@ -63,11 +63,8 @@ class SOrbTeacherOptionDlgScreen : public SBoxScreen {
   uint16_t GetCaptionFont() const { return captionFont_; }  // 16 points: of group boxes
   uint16_t GetPopupFont() const { return popupFont_; }      // 13 points
 
-  // --- What panels share
+  // What panels share.
   STOSelection& GetSelection() { return selection_; }
-  // The Error Report was opened from the lesson report, which goes on with the same student.
-  bool IsDetailReturn() const { return detailReturn_; }
-  void SetDetailReturn(bool on) { detailReturn_ = on; }
 
   // --- As a screen
   void Started() override;
@@ -94,7 +91,6 @@ class SOrbTeacherOptionDlgScreen : public SBoxScreen {
   std::vector<int> way_;  // the panels that led here, the present one last
 
   STOSelection selection_;
-  bool detailReturn_ = false;
 };
 
 // The teacher's dialog as a screen of this program, "TEACHER_DLG".

@@ -34,7 +34,7 @@ SString ToDbDate(const SString& text, const SDatabaseTexts& texts) {
     ++position;
     if (part != &year) {
       if (part->GetLength() < 2) part->Prepend('0');
-    } else if (year.GetLength() < 4) {
+    } else if (!year.IsEmpty() && year.GetLength() < 4) {
       int32_t number = 0;
       year.ToLong(&number);
       year.SetLong(number + (number < 50 ? 2000 : 1900));

@@ -34,11 +34,6 @@ void SPRDeletionPanel::Layout() {
   AddButtons({{delete_, kDelete, text::kDeleteRecordsButton}});
 }
 
-void SPRDeletionPanel::Show() {
-  Dialog().SetDetailReturn(true);
-  SReportPanel::Show();
-}
-
 void SPRDeletionPanel::Load() {
   const SBusyCursor busy(Database().GetHost());
   reportClass_ = Reports().SelectClassInDatabase(class_, true);

@@ -15,7 +15,6 @@ class SPRDeletionPanel : public SReportPanel {
 
   SString GetTitle() const override;
   void Layout() override;
-  void Show() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
 
  private:

@@ -88,11 +88,6 @@ void SPRErrorReportPanel::Layout() {
   AddButtons({{print_, kPrint, text::kPrintButton}, {export_, kExport, text::kExportButton}});
 }
 
-void SPRErrorReportPanel::Show() {
-  Dialog().SetDetailReturn(true);
-  SChartReportPanel::Show();
-}
-
 void SPRErrorReportPanel::Refresh() {
   const int32_t grouping = groupPopup_.GetValue();
   const std::optional<SDErrorDob> statistics = Reports().FindErrorStatistics(errorId_);

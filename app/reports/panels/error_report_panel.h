@@ -18,7 +18,6 @@ class SPRErrorReportPanel : public SChartReportPanel {
 
   SString GetTitle() const override;
   void Layout() override;
-  void Show() override;
   void Refresh() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
 

@@ -25,12 +25,6 @@ void SPRLessonReportPanel::LayoutControls() {
   AddButtons({GetPrintButton(), {details_, kDetails, text::kMoreDetailsButton}, GetExportButton()});
 }
 
-// The error report, which may be next, asks anew to come back to the same student.
-void SPRLessonReportPanel::Hide() {
-  Dialog().SetDetailReturn(false);
-  STableReportPanel::Hide();
-}
-
 void SPRLessonReportPanel::UpdateButtons() {
   STableReportPanel::UpdateButtons();
   details_.SetEnabled(!GetRows().empty());

@@ -8,7 +8,6 @@ class SPRLessonReportPanel : public STableReportPanel {
  public:
   explicit SPRLessonReportPanel(SOrbTeacherOptionDlgScreen& dialog);
 
-  void Hide() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
 
  private:

@@ -7,6 +7,7 @@
 #include "app/teacher/roster_lists.h"
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "app/teacher/texts.h"
+#include "engines/tables/column.h"
 
 namespace {
 
@@ -35,6 +36,11 @@ void SPRMaintenancePanel::Layout() {
   for (const STextId item : {text::kOnOrBefore, text::kOnOrAfter, text::kBetween}) {
     dates_.popup.AddItem(item);
   }
+  SRect below = dates_.first.GetBounds();
+  below.Offset(0, kRowHeight);
+  dateOrder_.Create(text::kMonthDayYear, below, Dialog().GetPopupFont(), HAlign::kLeft,
+                    VAlign::kMiddle);
+  AddObject(dateOrder_);
   ShowFields();
 
   showSelection_.Create(text::kShowSelectionButton, {250, 315, 390, 341}, Dialog().GetFont());
@@ -84,25 +90,21 @@ void SPRMaintenancePanel::ShowFields() {
   show(missions_, hasMissions, hasMissions);
   const auto dates = static_cast<SDateRange>(dates_.popup.GetValue());
   show(dates_, dates != SDateRange::kAny, dates == SDateRange::kBetween);
+  dateOrder_.SetVisible(dates != SDateRange::kAny);
 }
 
-// Begins with everything. After a look at the results that would be deleted each choice is as it
-// was, for a part of them would stand for results that nobody has chosen.
+bool SPRMaintenancePanel::Prepare() {
+  FillRosterPopup(classPopup_, classes_, nullptr);
+  FillStudents();
+  missions_.popup.SetValue(0);
+  dates_.popup.SetValue(0);
+  ShowFields();
+  return true;
+}
+
 void SPRMaintenancePanel::Show() {
-  if (!Dialog().IsDetailReturn()) {
-    FillRosterPopup(classPopup_, classes_, nullptr);
-    FillStudents();
-    missions_.popup.SetValue(0);
-    dates_.popup.SetValue(0);
-    ShowFields();
-  }
   SGenericTOPanel::Show();
   showSelection_.TakeFocus();
-}
-
-void SPRMaintenancePanel::Hide() {
-  Dialog().SetDetailReturn(false);
-  SGenericTOPanel::Hide();
 }
 
 void SPRMaintenancePanel::FillStudents() {
@@ -151,7 +153,20 @@ SResultSelection SPRMaintenancePanel::GetSelection() const {
   return selection;
 }
 
+bool SPRMaintenancePanel::CheckDates() {
+  const SDatabaseTexts& texts = STPWApp::Get().GetDatabase().GetHost().texts;
+  for (SBoxEditText* field : {&dates_.first, &dates_.last}) {
+    if (!field->IsVisible() || tables::ToDay(ToDbDate(field->GetText(), texts)) != 0) continue;
+    MessageBoxOKByID(text::kTypeWholeDate);
+    field->TakeFocus();
+    field->SelectAll();
+    return false;
+  }
+  return true;
+}
+
 void SPRMaintenancePanel::ShowSelection() {
+  if (!CheckDates()) return;
   auto& deletion = static_cast<SPRDeletionPanel&>(*Dialog().GetPanel(kDeletionPanel));
   deletion.SetSelection(classes_[classPopup_.GetValue()], GetSelection());
   Dialog().ShowPanel(kDeletionPanel);

@@ -12,8 +12,8 @@ class SPRMaintenancePanel : public SGenericTOPanel {
 
   SString GetTitle() const override;
   void Layout() override;
+  bool Prepare() override;  // begins with everything
   void Show() override;
-  void Hide() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
   bool CatchUp() override;
 
@@ -30,6 +30,7 @@ class SPRMaintenancePanel : public SGenericTOPanel {
   void ShowFields();
   void FillStudents();
   SResultSelection GetSelection() const;
+  bool CheckDates();  // false, after the user was told, when one is no date
   void ShowSelection();
 
   SLoginList classes_, students_;
@@ -37,5 +38,6 @@ class SPRMaintenancePanel : public SGenericTOPanel {
   STOGroupBox box_;
   STPWTOPopup classPopup_, studentPopup_;
   Range missions_, dates_;
+  SSobStdStaticText dateOrder_;
   SBoxButton showSelection_, optimize_;
 };

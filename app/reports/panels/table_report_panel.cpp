@@ -62,17 +62,10 @@ void STableReportPanel::Show() {
 
 // --- Whose results
 
-// The first class and all its students; after a look at the errors of a lesson those who were
-// selected before.
-void STableReportPanel::Load() {
-  const bool keep = Dialog().IsDetailReturn();
-  const int32_t classIndex = classPopup_.GetValue();
-  const int32_t studentIndex = studentPopup_.GetValue();
+bool STableReportPanel::Prepare() {
   FillRosterPopup(classPopup_, classes_, nullptr);
-  if (keep) classPopup_.SetValue(classIndex);
   FillStudents();
-  if (keep) studentPopup_.SetValue(studentIndex);
-  Refresh();
+  return true;
 }
 
 void STableReportPanel::FillStudents() {

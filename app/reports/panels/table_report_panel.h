@@ -30,7 +30,8 @@ class STableReportPanel : public SReportPanel, private STableCallback, private S
 
   SString GetTitle() const override;
   void Layout() override;
-  void Show() override;  // the table gets the focus
+  bool Prepare() override;  // the first class and all its students
+  void Show() override;     // the table gets the focus
   bool HandleCommand(uint16_t id, uint16_t code) override;
   bool CatchUp() override;
   void Refresh() override;  // makes the query anew
@@ -65,7 +66,7 @@ class STableReportPanel : public SReportPanel, private STableCallback, private S
   SBoxButton print_, printAll_, export_;
 
  private:
-  void Load() override;
+  void Load() override { Refresh(); }
   void FillStudents();
   const SLoginNameObj* GetSelectedClass() const;  // null while there is none
   SReportRows QueryFor(const SLoginNameObj* student);

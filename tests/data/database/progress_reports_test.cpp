@@ -132,7 +132,7 @@ TEST_F(ProgressReportsTest, DeleteWhatWasSelectedAndNothingElse) {
   EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrAfter, "1/3/1999"}), 2u);
   EXPECT_EQ(count({{}, -1, -1, SDateRange::kBetween, "1-2-99", "12/31/2003"}), 4u);
   EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrBefore, "1/2/90\" .AND. \"a\"=\"a"}), 0u);
-  for (const char* noDate : {"", "June", "13/1/98"}) {
+  for (const char* noDate : {"", "June", "13/1/98", "1/2"}) {
     EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrBefore, noDate}), 0u) << noDate;
     EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrAfter, noDate}), 0u) << noDate;
   }
@@ -199,7 +199,7 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
   } cases[] = {{"3/7/01", "20010307"},   {"12/25/1999", "19991225"},
                {"1-2-49", "20490102"},   {"2026-01-03", "20260103"},
                {"1/2/50", "19500102"},   {"", ""},
-               {"13/40/03", "20031340"}, {"5", "2000050"}};
+               {"13/40/03", "20031340"}, {"9/10", "0910"}};
   for (const auto& [typed, stored] : cases) EXPECT_STREQ(ToDbDate(typed, texts), stored);
   EXPECT_STREQ(FormatDbDate("20010307", texts), "03/07/01");
   EXPECT_STREQ(FormatDbDate("", texts), "//");

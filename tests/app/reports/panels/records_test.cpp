@@ -144,7 +144,8 @@ TEST_F(RecordsTest, WhatWasSelectedIsDeletedAndNothingElse) {
        Do([&] { EXPECT_EQ(Count(), all - selected); })});
 }
 
-// She finds nothing, goes back, and corrects the date: the student is still the one she chose.
+// She leaves out the year, and then finds nothing, goes back, and corrects the date: the student is
+// still the one she chose.
 TEST_F(RecordsTest, WhoGoesBackFindsEachChoiceAsItWas) {
   size_t all = 0, selected = 0;
   Run({kToLogin, FillClass(), kTeacherOptions, kReports, "key Alt+M\nwait 700\n", Do([&] {
@@ -152,7 +153,8 @@ TEST_F(RecordsTest, WhoGoesBackFindsEachChoiceAsItWas) {
          selected = Count({.student = ReadStudents(kClassName)[1]});
        }),
        "click 300 211\nkey Down\nkey Down\nkey Return\nwait 700\n"  // the second student
-       "click 240 311\nkey Down\nkey Return\nwait 700\nclick 370 316\ntype 1/1/99\n"
+       "click 240 311\nkey Down\nkey Return\nwait 700\nclick 370 316\ntype 1/1\n"
+       "key Alt+W\nwait 700\npicture no_year.png\nkey Return\nwait 200\ntype 1/1/99\n"
        "key Alt+W\nwait 700\nkey Escape\nwait 700\n"
        "key Shift+Tab\nkey Home\nkey Shift+End\ntype 1/1/09\nkey Alt+W\nwait 700\nkey Alt+D\n"
        "wait 700\npicture confirm_one.png\n",
