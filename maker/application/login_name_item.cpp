@@ -11,13 +11,13 @@ void ICtrlLoginNameItem::Draw(const SRect& row, SDrawObj& port, bool selected, I
                               bool focusFrame) {
   SRect marked = row;
   marked.Inset(kMargin, 0);
-  ICtrlListItem::Draw(marked, port, selected, list, focusFrame);
+  ICtrlStrListItem::Draw(marked, port, selected, list, focusFrame);
 }
 
-void ICtrlLoginNameItem::DrawContent(const SRect& row, SDrawObj& port, bool, ICtrlList&, bool) {
-  SString text = text_;
-  port.FitTextWithEllipsis(text, row.GetWidth() - kReserve, kEllipsisEnd);
-  port.DrawTextInRect(text, row, kTextSingleLine | kTextVCenter);
+void ICtrlLoginNameItem::DrawContent(const SRect& row, SDrawObj& port, bool selected,
+                                     ICtrlList& list, bool focusFrame) {
+  ICtrlStrListItem::DrawContent({row.left, row.top, row.right - kReserve, row.bottom}, port,
+                                selected, list, focusFrame);
 }
 
 int32_t ICtrlLoginNameItem::GetHeight(SDrawObj& port) const {

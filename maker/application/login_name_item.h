@@ -3,16 +3,15 @@
 #include "framework/controls/behaviour/list_items.h"
 #include "maker/people/login_name.h"
 
-// A class, a student or a teacher as a row of a list. A name that is too long ends in "...".
-class ICtrlLoginNameItem : public ICtrlListItem {
+// A class, a student or a teacher as a row of a list.
+class ICtrlLoginNameItem : public ICtrlStrListItem {
  public:
   // `text` is the name in the order that the teacher chose.
   ICtrlLoginNameItem(const SLoginNameObj& login, const SString& text)
-      : login_(login), text_(text) {}
+      : ICtrlStrListItem(text), login_(login) {}
 
   const SLoginNameObj& GetLogin() const { return login_; }
 
-  SString GetText() const override { return text_; }
   void Draw(const SRect& row, SDrawObj& port, bool selected, ICtrlList& list,
             bool focusFrame) override;
   void DrawContent(const SRect& row, SDrawObj& port, bool selected, ICtrlList& list,
@@ -21,5 +20,4 @@ class ICtrlLoginNameItem : public ICtrlListItem {
 
  private:
   const SLoginNameObj login_;
-  const SString text_;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/reports/graphs/turned_text.h"
+#include "framework/platform/drawing/fit_among.h"
 
 namespace {
 
@@ -63,7 +64,8 @@ void SSobGraphItem::DrawIn(const SGraphListStyle::Colors& colors, const SRect& r
   port.SetFont(style.labelFont);
   port.SetTextColor(colors.label);
   SString label = label_;
-  port.FitTextWithEllipsis(label, style.labelWidth, kEllipsisEnd);
+  FitTextAmong(port, label, style.labelWidth, list.GetItemCount(),
+               [&](int32_t i) { return list.GetItemText(i); });
   port.DrawTextInRect(label.view(), {row.left, row.top, row.left + style.labelWidth, row.bottom},
                       kTextSingleLine | kTextRight | kTextVCenter);
 

@@ -6,6 +6,7 @@
 #include "framework/controls/behaviour/ctrl_list.h"
 #include "framework/foundation/data_stream.h"
 #include "framework/platform/drawing/draw_obj.h"
+#include "framework/platform/drawing/fit_among.h"
 
 void ICtrlListItem::Draw(const SRect& row, SDrawObj& port, bool selected, ICtrlList& list,
                          bool focusFrame) {
@@ -17,8 +18,11 @@ void ICtrlListItem::Draw(const SRect& row, SDrawObj& port, bool selected, ICtrlL
   if (focusFrame) port.DrawFocusFrame(row);
 }
 
-void ICtrlStrListItem::DrawContent(const SRect& row, SDrawObj& port, bool, ICtrlList&, bool) {
-  port.DrawTextInRect(text_.view(), row, kTextVCenter | kTextSingleLine);
+void ICtrlStrListItem::DrawContent(const SRect& row, SDrawObj& port, bool, ICtrlList& list, bool) {
+  SString text = text_;
+  FitTextAmong(port, text, row.GetWidth(), list.GetItemCount(),
+               [&](int32_t i) { return list.GetItemText(i); });
+  port.DrawTextInRect(text.view(), row, kTextVCenter | kTextSingleLine);
 }
 
 int32_t ICtrlStrListItem::GetHeight(SDrawObj& port) const {

@@ -4,6 +4,7 @@
 
 #include "framework/media/objects/sob_container.h"
 #include "framework/platform/drawing/draw_obj.h"
+#include "framework/platform/drawing/fit_among.h"
 #include "framework/platform/drawing/fonts.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_view.h"
@@ -32,8 +33,10 @@ void FillMarked(SScreenPort& port, const SRect& row, const SPopupColors& colors)
   port.FillRect({row.left, row.bottom - 1, row.right, row.bottom}, 0x323232);
 }
 
-void DrawLabel(SScreenPort& port, SString text, const SRect& rect) {
-  port.FitTextWithEllipsis(text, rect.GetWidth(), kEllipsisEnd);
+void DrawItemText(SScreenPort& port, const ICtrlPopupMenu& popup, int32_t item, const SRect& rect) {
+  SString text = popup.GetItemText(item);
+  FitTextAmong(port, text, rect.GetWidth(), popup.GetItemCount(),
+               [&](int32_t i) { return popup.GetItemText(i); });
   port.DrawTextInRect(text.view(), rect, kTextSingleLine | kTextVCenter);
 }
 
@@ -259,7 +262,8 @@ void SSobStdPopupMenu::DrawBox(SScreenPort& port, const SPopupColors& colors) co
   DrawArrow(port, arrowX, arrowY, true, colors.line);
   DrawArrow(port, arrowX, arrowY + 6, false, colors.line);
   port.SetTextColor(colors.text);
-  DrawLabel(port, GetText(), {box.left + 4, box.top, box.right - kArrowPart - 1, box.bottom});
+  DrawItemText(port, *this, GetValue(),
+               {box.left + 4, box.top, box.right - kArrowPart - 1, box.bottom});
 }
 
 void SSobStdPopupMenu::DrawList(SScreenPort& port, const SPopupColors& colors) const {
@@ -302,5 +306,5 @@ void SSobStdPopupMenu::DrawItem(SScreenPort& port, const SRect& row, int32_t ite
     }
   }
   port.SetTextColor(color);
-  DrawLabel(port, GetItemText(item), {row.left + kCheckMargin, row.top, row.right, row.bottom});
+  DrawItemText(port, *this, item, {row.left + kCheckMargin, row.top, row.right, row.bottom});
 }

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <set>
 #include <string>
 
 #include "framework/platform/drawing/dib.h"
+#include "framework/platform/drawing/fit_among.h"
 #include "framework/platform/drawing/offscreen_port.h"
 #include "framework/platform/drawing/palette.h"
 
@@ -319,6 +321,24 @@ TEST(DrawingText, EllipsisKeepsTheAskedEnds) {
   EXPECT_EQ(fit(kEllipsisEnd, 1), "...");
   SString fits = "abc";
   EXPECT_FALSE(paper.FitTextWithEllipsis(fits, room, kEllipsisEnd));
+}
+
+TEST(DrawingText, ShortenedNamesCanBeToldApart) {
+  Paper paper(10, 10);
+  SDrawState state(paper);
+  for (const std::vector<SString>& names : std::vector<std::vector<SString>>{
+           {"Mrs. Johnson Period 1", "Mrs. Johnson Period 2", "Mrs. Johnson Period 21"},
+           {"Mrs. Johnson 1st Period", "Mrs. Johnson 2nd Period", "Mr. Smithson 1st Period"},
+           {"Featherstonehaugh-Smythe1", "Featherstonehaugh-Smythe2", "Ann", "Annabella Miller"},
+       }) {
+    std::set<std::string> shown;
+    for (SString name : names) {
+      const int room = paper.GetTextWidth("Mrs. Johnson");
+      FitTextAmong(paper, name, room, std::ssize(names), [&](int32_t i) { return names[i]; });
+      EXPECT_LE(paper.GetTextWidth(name.view()), room) << name.c_str();
+      EXPECT_TRUE(shown.insert(name.c_str()).second) << name.c_str();
+    }
+  }
 }
 
 TEST(DrawingText, LabelsUnderlineTheMarkedLetter) {
