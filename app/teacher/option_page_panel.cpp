@@ -275,7 +275,9 @@ bool SOptionPagePanel::TakeNumber(const Line& line) {
     MessageBoxOK(SString().FormatArgs(text::kNumberOutOfRange, std::to_string(option.value),
                                       std::to_string(option.highest)));
   }
-  line.control->TakeFocus();
+  auto& field = static_cast<SBoxEditText&>(*line.control);
+  field.TakeFocus();
+  field.SelectAll();  // so that the next digits replace the number
   return false;
 }
 

@@ -74,9 +74,7 @@ bool SOptionsPanel::AskBeforeSaving() {
 bool SOptionsPanel::AskAboutMoving() {
   const auto moves = CountMoved(STPWApp::Get().GetStore(), GetSelection(), options_);
   if (!moves) return false;
-  const bool mayMove = (moves->back.count == 0 || ConfirmMove(text::kAskSendBack, moves->back)) &&
-                       (moves->ahead.count < 2 || ConfirmMove(text::kAskMoveAhead, moves->ahead));
-  if (!mayMove) {
+  if (!ConfirmMoves(*moves)) {
     // Whatever else she has changed on the panel is saved all the same.
     options_.gameOptions.MarkChanged(options_.gameOptions.currentMissionNumber, false);
     options_.MarkChanged(options_.vocabLevel, false);

@@ -10,6 +10,7 @@
 #include "app/teacher/selection_options.h"
 #include "app/teacher/texts.h"
 #include "framework/platform/events/key_codes.h"
+#include "framework/platform/menus/commands.h"
 #include "maker/application/login_name_item.h"
 #include "maker/application/texts.h"
 
@@ -23,6 +24,13 @@ constexpr SSize kButtonSize{110, 26};
 class SRosterBoxScreen : public SBoxScreen {
  public:
   using SBoxScreen::SBoxScreen;
+
+  // Whoever closes the window means the left button, too.
+  bool DoCommand(uint16_t command) override {
+    if (command != kCmdClose && command != kCmdCancel) return SBoxScreen::DoCommand(command);
+    Cancel();
+    return true;
+  }
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
     if (code != kNotifyActivated) return false;
@@ -142,6 +150,7 @@ class SAddNameScreen : public SRosterBoxScreen {
 
 // --- Classes
 
+// None is chosen at first: a hasty Return must not move anybody.
 class SChooseClassScreen : public SRosterBoxScreen {
  public:
   SChooseClassScreen(SScreenContainer* dialog, const SString& question, const SLoginList& classes,
@@ -158,12 +167,12 @@ class SChooseClassScreen : public SRosterBoxScreen {
     for (const SLoginNameObj& name : classes) {
       list_.AddItem(std::make_unique<ICtrlLoginNameItem>(name, FormatRosterName(name)));
     }
-    list_.SetValue(0);
     for (SSob* object :
          {static_cast<SSob*>(&question_), static_cast<SSob*>(&list_), static_cast<SSob*>(&bar_)}) {
       object->SetContainer(GetContainer());
     }
     AddButtons(text::kOkButton, text::kCancelButton);
+    ok_.SetEnabled(false);
   }
 
   void Opened() override {
@@ -172,6 +181,7 @@ class SChooseClassScreen : public SRosterBoxScreen {
   }
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override {
+    if (id == kList) ok_.SetEnabled(list_.GetValue() >= 0);
     if (id == kList && code == kNotifyDoubleClick) Confirm();
     return SRosterBoxScreen::ReceiveCtrlNotify(id, code);
   }
@@ -202,10 +212,19 @@ const SLoginNameObj* ChooseClass(const SString& question, const SLoginList& clas
   return chosen < 0 ? nullptr : &classes[chosen];
 }
 
-bool ConfirmMove(STextId question, const SMovedStudents& students) {
-  const SString who = students.count == 1 ? FormatRosterName(students.student)
-                                          : SString().FormatArgs(text::kSeveralStudents,
-                                                                 std::to_string(students.count));
-  return MessageBoxText(SString().FormatArgs(question, who, std::to_string(students.mission)),
-                        MsgBtnsYesNoDefNo, kExclamationIcon) == kMsgYes;
+bool ConfirmMoves(const SMissionMoves& moves) {
+  const auto& [back, ahead] = moves;
+  if (back.count == 0 && ahead.count < 2) return true;
+  const auto who = [](const SMovedStudents& students) {
+    return students.count == 1
+               ? FormatRosterName(students.student)
+               : SString().FormatArgs(text::kSeveralStudents, std::to_string(students.count));
+  };
+  const STextId question = ahead.count == 0  ? text::kAskSendBack
+                           : back.count == 0 ? text::kAskMoveAhead
+                                             : text::kAskSendBackAndAhead;
+  const SMovedStudents& first = back.count > 0 ? back : ahead;
+  return MessageBoxText(
+             SString().FormatArgs(question, who(first), std::to_string(first.mission), who(ahead)),
+             MsgBtnsYesNoDefNo, kExclamationIcon) == kMsgYes;
 }

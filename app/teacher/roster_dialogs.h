@@ -7,7 +7,7 @@
 #include "framework/media/screens/screen_dialog.h"
 #include "maker/people/login_name.h"
 
-struct SMovedStudents;
+struct SMissionMoves;
 
 // Takes the name of a class or a student, or several one after the other.
 class SAddNameDialog : public SScreenDialog {
@@ -28,5 +28,5 @@ class SAddNameDialog : public SScreenDialog {
 // Lets the teacher choose one of the classes. Null when she doesn't.
 const SLoginNameObj* ChooseClass(const SString& question, const SLoginList& classes);
 
-// The question gets the students and their new mission.
-bool ConfirmMove(STextId question, const SMovedStudents& students);
+// Asks once about all who would be sent back, or several ahead. True also when that is nobody.
+bool ConfirmMoves(const SMissionMoves& moves);

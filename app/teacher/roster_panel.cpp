@@ -355,7 +355,7 @@ void SRosterPanel::MoveStudents() {
     const SMissionMove move = FindMissionMove(Store(), from, *to, student);
     if (move.IsBack()) sentBack.Add(student, move.to);
   }
-  if (sentBack.count > 0 && !ConfirmMove(text::kAskSendBack, sentBack)) return;
+  if (!ConfirmMoves({.back = sentBack, .ahead = {}})) return;
 
   bool hasOptions = true;
   SLoginList moved;

@@ -199,6 +199,12 @@ inline constexpr STextId kAskMoveAhead{
     20806,
     "This moves %1 ahead to mission %2.\n\nTheir present places in the course will be lost. This "
     "cannot be undone.\n\nDo you want to move %1 ahead?"};
+inline constexpr STextId kAskSendBackAndAhead{
+    20807,
+    "This sends %1 back to mission %2, and moves %3 ahead to it.\n\nWhoever goes back has to do "
+    "everything from there on again, and the others lose their present places in the course. This "
+    "cannot be undone; the results in the reports stay.\n\nDo you want them all to go to mission "
+    "%2?"};
 inline constexpr STextId kMistakesReturnToBeginning{20839, "Mistakes return &user to beginning"};
 inline constexpr STextId kWaitForRightKey{20840,
                                           "Users won't progress without typing correct &keystroke"};

@@ -378,7 +378,7 @@ TEST_F(OptionsPanels, LeaveWhatWasNotTouched) {
        "key Alt+C\nkey Down\nkey Down\nkey Space\nwait 200\npicture o_class.png\n",  //
        "key Alt+P\nwait 200\npicture o_mixed.png\n", kBack,                          //
        "key Alt+G\nwait 200\npicture o_mixed_goals.png\ntype 100\n", kBack,
-       "picture o_range.png\nkey Return\nwait 200\n", kBack,  //
+       "picture o_range.png\nkey Return\nwait 200\ntype 98\n", kBack,  //
        "key Alt+M\nwait 200\nkey Right\nkey Space\nwait 100\npicture o_mixed_missions.png\n", kBack,
        "key Alt+S\nkey Down\nkey Space\nwait 200\npicture o_student.png\n",
        "key Alt+L\nwait 200\nkey Down\nwait 200\npicture o_advanced.png\n", kBack, Do([&] {
@@ -387,8 +387,8 @@ TEST_F(OptionsPanels, LeaveWhatWasNotTouched) {
          EXPECT_EQ(ben.textSize, 2);
          EXPECT_EQ(ann.gameOptions.currentMissionNumber, 7);
          EXPECT_EQ(ben.gameOptions.currentMissionNumber, 1);
-         EXPECT_EQ(ann.gameOptions.accuracy, 99);
-         EXPECT_EQ(ben.gameOptions.accuracy, 99);
+         EXPECT_EQ(ann.gameOptions.accuracy, 98);
+         EXPECT_EQ(ben.gameOptions.accuracy, 98);
          EXPECT_EQ(ben.GetMissionActivity(kRodururu, 1), kActivityOptional);
          EXPECT_EQ(ann.GetMissionActivity(kJournal, 2), kActivityRequired);
          EXPECT_EQ(ann.vocabLevel, 2);
@@ -537,6 +537,21 @@ TEST_F(OptionsPanels, AskBeforeAnybodyIsSentBackOrSeveralAhead) {
        kBack,
        "key Alt+Y\nwait 200\n",
        expectAnn(2, 74)});
+}
+
+// One answer is for all of them.
+TEST_F(OptionsPanels, AskOnceAboutThoseWhoGoBackAndAhead) {
+  Run({kToLogin, Do([&] {
+         AddPeople();
+         ASSERT_TRUE(App().GetStore().AddStudent(class_, "Cam", ""));
+       }),
+       "wait 2000\n", kOpenDialog,
+       "key Alt+G\nwait 200\nkey Tab\nkey Tab\nkey Space\nwait 200\nkey Down\nkey Down\nkey "
+       "Down\nkey Return\nwait 200\n",
+       kBack, "picture o_back_and_ahead.png\nkey Alt+Y\nwait 200\n", Do([&] {
+         EXPECT_EQ(InForce(ann_).gameOptions.currentMissionNumber, 3);
+         EXPECT_EQ(InForce(ben_).gameOptions.currentMissionNumber, 3);
+       })});
 }
 
 TEST_F(OptionsPanels, TellWhenTheyCannotBeSaved) {

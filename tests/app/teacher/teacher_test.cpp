@@ -79,7 +79,8 @@ TEST_F(TeacherTest, RunsHerClassesByKeyboard) {
       "100\npicture teacher_roster.png\n",
       Do([&] { EXPECT_EQ(RowOf("Room 12", "Anna", "Lee"), ann); }),
       "key Shift+Down\nwait 100\n",
-      Dialog("Alt+V", "picture teacher_move.png\nkey Return\n"),
+      Dialog("Alt+V", "key Return\npicture teacher_move.png\nkey Down\nkey Return\n"),
+      "picture teacher_moved.png\n",
       Do([&] {
         EXPECT_THAT(StudentsOf("Room 12"), ElementsAre("Cleo Day"));
         EXPECT_THAT(StudentsOf("Default"), ElementsAre("Anna Lee", "Bob Ray"));
@@ -134,7 +135,7 @@ TEST_F(TeacherTest, DeletesAClass) {
   });
 }
 
-// Who presses Done instead of Add is asked whether the last name counts.
+// Who presses Done instead of Add, or closes the window, is asked whether the last name counts.
 TEST_F(TeacherTest, LosesNoTypedName) {
   Run({
       kToLogin,
@@ -145,6 +146,8 @@ TEST_F(TeacherTest, LosesNoTypedName) {
       Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann Lee", "Bob")); }),
       Dialog("Alt+A", "type Cleo\nkey Escape\nwait 200\nkey Escape\nwait 200\n"),
       Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann Lee", "Bob")); }),
+      Dialog("Alt+A", "type Dan\nclose\nwait 700\nkey Return\nwait 200\n"),
+      Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann Lee", "Bob", "Dan")); }),
   });
 }
 
@@ -242,7 +245,7 @@ TEST_F(TeacherTest, MovesNobodyWhereHeCannotBe) {
   };
   makeApp_ = [] { return std::make_unique<SmallSchool>(); };
   const std::string selectAll = "click 100 128\nwait 100\nclick 330 300\nkey Ctrl+A\nwait 100\n";
-  const std::string toRoom = "key Return\nopen SMSGBOX\nwait 200\n";
+  const std::string toRoom = "key Down\nkey Return\nopen SMSGBOX\nwait 200\n";
   Run({
       kToLogin,
       Do([] {
@@ -260,7 +263,7 @@ TEST_F(TeacherTest, MovesNobodyWhereHeCannotBe) {
       Dialog("Alt+V", toRoom + "picture teacher_not_moved.png\nkey Return\n"),
       Dialog("Alt+V", toRoom + "key Return\n"),  // he is still the one who is selected
       "type a\nwait 100\n",
-      Dialog("Alt+V", "key Return\n"),
+      Dialog("Alt+V", "key Down\nkey Return\n"),
       Do([] {
         EXPECT_THAT(StudentsOf("Default"), ElementsAre("Bob"));
         EXPECT_THAT(StudentsOf("Room 12"), ElementsAre("Ann", "Bob", "Cleo"));
@@ -287,10 +290,10 @@ TEST_F(TeacherTest, IsAskedBeforeAnotherClassSendsSomebodyBack) {
       kRoster,
       "click 100 128\nwait 100\nclick 330 128\nwait 100\n",
       Dialog("Alt+V",
-             "key Return\nopen SMSGBOX\nwait 200\npicture teacher_send_back.png\n"
+             "key Down\nkey Return\nopen SMSGBOX\nwait 200\npicture teacher_send_back.png\n"
              "key Return\n"),
       Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann")); }),
-      Dialog("Alt+V", "key Return\nopen SMSGBOX\nwait 200\nkey Alt+Y\n"),
+      Dialog("Alt+V", "key Down\nkey Return\nopen SMSGBOX\nwait 200\nkey Alt+Y\n"),
       Do([] { EXPECT_THAT(StudentsOf("Primary"), ElementsAre("Ann")); }),
   });
 }
