@@ -32,6 +32,19 @@ bool IsFolderOfOthers(SOrbApp& app, SFileSpec folder) {
   return false;
 }
 
+// What lies in a student's folder is his whatever name it was saved under, for a teacher may have
+// corrected that since. Elsewhere the name decides.
+bool IsHis(SOrbApp& app, const SFileSpec& file, bool hasHisName) {
+  const SLoginBlock& login = app.GetLogin();
+  SFileSpec place = file;
+  place.SetToParent();
+  for (const SStudentFolder& folder :
+       FindStudentFolders(app.GetStore(), login.classLogin, login.studentLogin, false)) {
+    if (SFileSpec(folder.path) == place) return !folder.isNamesakes;
+  }
+  return hasHisName;
+}
+
 }  // namespace
 
 // --- Who owns a game
@@ -106,16 +119,14 @@ bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
 
 // A game that isn't the student's own becomes a copy that has no file yet.
 bool SGameFiles::TakeOver(SGameDob& game, const SFileSpec& file, const SString& longName) const {
-  const SLoginBlock& login = app_.GetLogin();
-  const bool hasHisName = IsOwner(game);
-  if (!game.publicFile && hasHisName &&
-      !IsOfNamesake(app_.GetStore(), login.classLogin, login.studentLogin, file)) {
+  if (!game.publicFile && IsHis(app_, file, IsOwner(game))) {
+    SetOwner(game);
     game.file = file;
     game.longFileName = longName.IsEmpty() ? GetFileLongName(file, GetExtension(app_)) : longName;
     game.SetDirty(false);
     return true;
   }
-  if (!game.publicFile && !hasHisName && !game.GetOwnerName().IsEmpty() &&
+  if (!game.publicFile && !IsOwner(game) && !game.GetOwnerName().IsEmpty() &&
       MessageBoxByID(text::kAskOpenOthersGame, MsgBtnsYesNoDefYes, kAlertIcon) != kMsgYes) {
     return false;
   }
@@ -209,7 +220,8 @@ bool SGameFiles::MaySaveTo(const SFileSpec& file) const {
     return false;
   }
   SGameDob there;
-  if (there.ReadFromFile(file) != SGameFileState::kGood || there.publicFile || IsOwner(there)) {
+  if (there.ReadFromFile(file) != SGameFileState::kGood || there.publicFile ||
+      IsHis(app_, file, IsOwner(there))) {
     return true;
   }
   AnnounceMessage(SString().FormatArgs(text::kGameOfSomebodyElse, there.GetOwnerName()));

@@ -135,21 +135,26 @@ TEST_F(GameFilesTest, GamesAreRenamedAndDeleted) {
   EXPECT_THAT(ListFiles(), testing::IsEmpty());
 }
 
-// What was saved by somebody else, or for everybody, becomes a copy.
+// What was saved by somebody else becomes a copy. What lies in her own folder is hers: there a
+// teacher has only corrected her name.
 TEST_F(GameFilesTest, GamesOfOthersAreCopied) {
   SGameDob game;
   game.firstName = "Bo";
   game.lessonDob.numLinesPassed = 7;
-  SFileSpec file = StudentFile(ann_, "bo.tpw");
+  SFileSpec file = Spec("bo.tpw"), own = StudentFile(ann_, "bo.tpw");
   ASSERT_TRUE(game.WriteToFile(file));
-  Check("copy", [&] {
+  ASSERT_TRUE(game.WriteToFile(own));
+  Check("open", [&] { CallLater([&] { App().GetGameFiles().OpenFromFile(file); }); });
+  const auto expectGameIn = [](const SFileSpec& place) {
     EXPECT_EQ(App().GetGame().GetOwnerName(), "Ann Lee");
-    EXPECT_FALSE(App().GetGame().file.IsValid());
+    EXPECT_EQ(App().GetGame().file, place);
     EXPECT_EQ(App().GetGame().lessonDob.numLinesPassed, 7);
     App().GetGame().SetDirty(false);
-  });
-  Run(Start("O") + kBox +
-      "click 200 158\nkey Return\nwait 200\nkey Alt+Y\nopen MAIN\ncheck copy\n");
+  };
+  Check("own", [&] { expectGameIn(own); });
+  Check("copy", [&] { expectGameIn({}); });
+  Run(Start("O") + kBox + "click 200 158\nkey Return\nopen MAIN\nwait 200\ncheck own\n" +
+      "check open\n" + kBox + "key Alt+Y\nwait 700\ncheck copy\n");
   ASSERT_EQ(game.ReadFromFile(file), SGameFileState::kGood);
   EXPECT_EQ(game.firstName, "Bo");
 }
