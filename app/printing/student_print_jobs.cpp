@@ -33,18 +33,21 @@ class Form {
   }
 
   // `field` in pixels of the picture. What would be too long for it is written smaller.
-  void Write(const SString& text, const SRect& field) {
+  void Write(const SString& text, const SRect& field, int16_t largest = 18,
+             HAlign alignment = HAlign::kLeft) {
     const auto x = [&](int32_t pixel) {
       return place_.left + static_cast<int32_t>(pixel * scale_);
     };
     const auto y = [&](int32_t pixel) { return place_.top + static_cast<int32_t>(pixel * scale_); };
     const SRect place(x(field.left), y(field.top), x(field.right), y(field.bottom));
     constexpr int16_t kSmallest = 8;
-    for (int16_t size = 18; size >= kSmallest; --size) {
+    for (int16_t size = largest; size >= kSmallest; --size) {
       const SProductFont font(size);
       port_.SetFont(font);
       if (size > kSmallest && port_.GetTextWidth(text.view()) > place.GetWidth()) continue;
-      port_.DrawTextInRect(text.view(), place, kTextSingleLine | kTextVCenter);
+      port_.DrawTextInRect(text.view(), place,
+                           kTextSingleLine | kTextVCenter |
+                               (alignment == HAlign::kCenter ? kTextCenter : kTextLeft));
       return;
     }
   }
@@ -78,8 +81,11 @@ bool SPrintFinalCertificate::PrintPage(int16_t page, SPrinterPort& port) {
   SOrbDib* picture = pool_.GetDib("FNLCRT", true);
   const bool hasPicture = picture && picture->Load(true);
   if (hasPicture) {
-    constexpr SColor kYellow = 0x00FFFF;
-    Form(*picture, GetPageRect(), port, kYellow).Write(names_[page - 1], {108, 23, 670, 51});
+    const SRect name(100, 324, 1280, 524);  // as in content/art/pools/certificate.py
+    constexpr int16_t kLargestName = 60;
+    constexpr SColor kDarkPlum = MakeColor(57, 26, 84);
+    Form(*picture, GetPageRect(), port, kDarkPlum)
+        .Write(names_[page - 1], name, kLargestName, HAlign::kCenter);
   }
   pool_.Unload();
   return hasPicture;
