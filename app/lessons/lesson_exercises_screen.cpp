@@ -420,18 +420,14 @@ void SLessonExercisesScreen::EndExercises() {
 void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
   const SLessonScores scores = App().ComputeLessonScores();
   const SString accuracy = Number(scores.lastAccuracy), speed = Number(scores.lastWpm);
-  SString text = SString().FormatArgs(text::kFinishedWithAccuracy, accuracy);
   SString figures = SString(text::kAccuracyLabel) + " " + accuracy + "%";
   if (App().IsSpeedGoalActive()) {
-    text += SString().FormatArgs(text::kAndWithSpeed, speed) + goalsText;
     figures += "     " + SString(text::kSpeedLabel) + " " + speed;
-  } else {
-    text += SString(text::kFullStop);
   }
   line_.SetContainer(nullptr);
   typingArea_.StartAtLabel("EX_REPORT");
-  textBox_.SetupStyled({115, 0, 535, 95}, text, reportFont_, kReportColor, HAlign::kCenter,
-                       VAlign::kMiddle);
+  textBox_.SetupStyled({115, 0, 535, 95}, SString(text::kExercisesFinished) + goalsText,
+                       reportFont_, kReportColor, HAlign::kCenter, VAlign::kMiddle);
   textBox_.SetContainer(GetContainer());
   figures_.Setup({325, 142}, figures, figureFont_, kReportColor, HAlign::kCenter, VAlign::kMiddle);
   figures_.SetContainer(GetContainer());

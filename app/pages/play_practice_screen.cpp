@@ -30,15 +30,15 @@ void SPlayPracticeScreen::Started() {
   ground_.SetContainer(GetContainer());
 
   const int mission = App().GetMission();
-  SetUpList(missions_, kMissions, {63, 76, 317, 112});
-  SetUpList(levels_, kLevels, {365, 76, 565, 116});
+  SetUpList(missions_, kMissions, {63, 74, 341, 110});
+  SetUpList(levels_, kLevels, {365, 74, 577, 110});
   FillMissions(App().GetLastMission());
   missions_.SetValue(mission - 1);
   FillLevels(mission);
   levels_.SetValue(Options().vocabLevel - (mission > kLastPrimaryMission ? 1 : 0));
 
-  SetUpGoal(accuracy_, kAccuracy, {200, 156, 293, 184}, App().GetProgress().accuracy, 3);
-  SetUpGoal(speed_, kSpeed, {370, 156, 490, 184}, App().GetProgress().speed, 2);
+  SetUpGoal(accuracy_, kAccuracy, {63, 150, 133, 186}, App().GetProgress().accuracy, 3);
+  SetUpGoal(speed_, kSpeed, {365, 150, 421, 186}, App().GetProgress().speed, 2);
   SetUpButton(okButton_, kOk, "BTN_OKAY", 'd', "OK");
   SetUpButton(loginButton_, kLoginScreen, "BTN_LOGIN_SCREEN", 'l', "LoginScr");
 }
@@ -54,7 +54,7 @@ void SPlayPracticeScreen::SetUpButton(SSobRODibButton& button, uint16_t id, cons
   button.SetContainer(GetContainer());
 }
 
-void SPlayPracticeScreen::SetUpList(SPlayPracticePopup& list, uint16_t id, const SRect& rect) {
+void SPlayPracticeScreen::SetUpList(STPWTOPopup& list, uint16_t id, const SRect& rect) {
   list.Create("", rect, listFont_);
   list.SetId(id);
   list.SetReceiver(this);
@@ -65,8 +65,6 @@ void SPlayPracticeScreen::SetUpList(SPlayPracticePopup& list, uint16_t id, const
 void SPlayPracticeScreen::SetUpGoal(Goal& goal, uint16_t id, const SRect& rect, int32_t value,
                                     int32_t maxLength) {
   goal.field.Create(SString().Format("%d", value), HAlign::kLeft, rect, fieldFont_);
-  goal.field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
-  goal.field.SetTextColor(kWhite);
   goal.field.SetCharFilter(ICtrlEditText::kDigits);
   goal.field.SetMaxLength(maxLength);
   goal.field.SetId(id);
@@ -115,7 +113,7 @@ void SPlayPracticeScreen::LevelChosen() {
 
 // Leading zeros go at once, and with them the place that the caret had gained.
 void SPlayPracticeScreen::GoalTyped(Goal& goal) {
-  SPlayPracticeEditText& field = goal.field;
+  SBoxEditText& field = goal.field;
   const int32_t value = field.GetValue();
   if (&goal == &accuracy_ && value > kMaxAccuracy) {
     MessageBoxOKByID(text::kAccuracyGoalTooHigh);

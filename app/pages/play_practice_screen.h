@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/pages/login_scenery.h"
-#include "app/pages/play_practice_controls.h"
+#include "app/shell/box_controls.h"
 #include "app/shell/tpw_screen.h"
 
 // Where Play and Practice begins: anybody chooses a mission, a level and his goals, and goes to the
@@ -16,14 +16,14 @@ class SPlayPracticeScreen : public STPWScreen {
 
  private:
   struct Goal {
-    SPlayPracticeEditText field;
+    SBoxEditText field;
     int32_t lastValue = 0;
   };
 
   void SetUpButton(SSobRODibButton& button, uint16_t id, const char* art, char key,
                    const char* sound);
   void SetUpGoal(Goal& goal, uint16_t id, const SRect& rect, int32_t value, int32_t maxLength);
-  void SetUpList(SPlayPracticePopup& list, uint16_t id, const SRect& rect);
+  void SetUpList(STPWTOPopup& list, uint16_t id, const SRect& rect);
   void FillMissions(int count);
   void FillLevels(int mission);
   int GetChosenMission() const { return missions_.GetValue() + 1; }
@@ -40,5 +40,5 @@ class SPlayPracticeScreen : public STPWScreen {
   SSprite ground_;
   SSobRODibButton okButton_, loginButton_;
   Goal accuracy_, speed_;
-  SPlayPracticePopup missions_, levels_;
+  STPWTOPopup missions_, levels_;
 };

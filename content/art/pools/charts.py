@@ -35,13 +35,13 @@ def bar_button(i, other, state):
 
 
 # ---------- charts ----------
-# Where the program writes the columns, and what stands above them. Two names are too long for their
-# column: they stand higher than their neighbours.
+# Where the program writes the columns, and what stands above them: as wide as the names ask for, so
+# that all of these stand at one height.
 TOP, ROW, ROWS = 145, 22, 10
-COLUMNS = [(63, 107), (115, 175), (180, 217), (219, 254), (257, 303), (305, 349), (351, 396), (399, 435), (439, 472), (481, 521), (530, 558)]
-HEADS = [(1, 1, '', None), (2, 3, 'Lesson', 'lesson'), (4, 4, 'Ziv\nAdavevi', 'ziv'), (5, 5, 'Zidoviduzi\nDadeva', 'zid'), (6, 6, 'Rodururu', 'rod'),
+EDGES = [48, 94, 148, 186, 221, 267, 324, 377, 415, 449, 509, 562]
+HEADS = [(0, 0, 'Mission', None), (1, 1, 'Date', None), (2, 3, 'Lesson', 'lesson'), (4, 4, 'Ziv\nAdavevi', 'ziv'), (5, 5, 'Zidoviduzi\nDadeva', 'zid'), (6, 6, 'Rodururu', 'rod'),
          (7, 8, 'Dare Zovez', 'dare'), (9, 9, 'Radeduvez\nOrididu', 'rad'), (10, 10, 'Notebook', 'note')]
-UNITS = [(0, 'Mission'), (1, 'Date'), (2, 'Acc.'), (3, 'WPM'), (7, 'Acc.'), (8, 'WPM')]
+UNITS = [(2, 'Acc.'), (3, 'WPM'), (7, 'Acc.'), (8, 'WPM')]
 
 
 def table():
@@ -50,14 +50,13 @@ def table():
     for row in range(0, ROWS, 2):
         o += f(rr(left, TOP + row * ROW, width, ROW, 0), PAPER)
     for first, last, label, icon in HEADS:
-        x = (COLUMNS[first][0] + COLUMNS[last][1]) / 2
-        o += f(rr(round((COLUMNS[first - 1][1] + COLUMNS[first][0]) / 2), TOP - 1, 1, ROWS * ROW + 2, 0), C('blue', 17))
-        lines = label.split('\n')
-        for k, s in enumerate(reversed(lines)):
-            o += text(min(x, left + width - width_of(s) / 2), (90 if icon in ('zid', 'rad') else 107) - 11 * k, s, 11, WHITE, True, 'middle')
+        x = (EDGES[first] + EDGES[last + 1]) / 2
+        if first: o += f(rr(EDGES[first], TOP - 1, 1, ROWS * ROW + 2, 0), C('blue', 17))
+        for k, s in enumerate(reversed(label.split('\n'))):
+            o += text(x, 105 - 11 * k, s, 11, WHITE, True, 'middle')
         if icon: o += at(round(x), 119, .66, icons(icon, C('cyan', 17), BOX))
     for column, s in UNITS:
-        o += text(sum(COLUMNS[column]) / 2, 139, s, 11, C('cyan', 17), True, 'middle')
+        o += text(sum(EDGES[column:column + 2]) / 2, 139, s, 11, C('cyan', 17), True, 'middle')
     for x, mark, s in ((56, 'N/A', 'no result in this mission'), (276, 'X', 'written in the Notebook')):
         o += text(x, 383, mark, 11, C('cyan', 17), True) + text(x + width_of(mark) + 7, 383, s, 11, WHITE, True)
     return o

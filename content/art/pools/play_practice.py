@@ -1,7 +1,4 @@
-"""Play and Practice: whoever comes here chooses a mission, a level and goals. Pool PLAYPRAC.
-
-The program draws dark lists and fields with white text, so they stand on a dark console.
-"""
+"""Play and Practice: whoever comes here chooses a mission, a level and goals. Pool PLAYPRAC."""
 import pathlib
 import sys
 
@@ -24,18 +21,11 @@ greet(pool, 104, 315, .76)
 
 
 # ---------- the console ----------
-def dark(x, y, w, h):
-    return f(rr(x - 3, y - 3, w + 6, h + 6, 6), SKYB) + f(rr(x - 2, y - 2, w + 4, h + 4, 5), N(2))
-
-
 def console():
     o = panel(44, 10, 552, 238, 12) + text(63, 38, 'Play and Practice', 18, WHITE, True)
-    for x, s in ((63, 'Mission'), (365, 'Level')):
-        o += text(x, 67, s, 13, WHITE, True)
-    for x, s in ((200, 'Accuracy goal'), (370, 'Speed goal')):
-        o += text(x, 144, s, 13, WHITE, True)
-    o += dark(200, 154, 93, 32) + dark(370, 154, 120, 32)
-    return o + text(302, 176, '%', 18, WHITE, True) + text(499, 168, 'words per', 13, WHITE, True) + text(499, 183, 'minute', 13, WHITE, True)
+    for x, y, s in ((63, 67, 'Mission'), (365, 67, 'Level'), (63, 143, 'Accuracy goal'), (365, 143, 'Speed goal')):
+        o += text(x, y, s, 13, WHITE, True)
+    return o + text(142, 174, '%', 18, WHITE, True) + text(430, 173, 'words per minute', 13, WHITE, True)
 
 
 pool.still('SPR_POPUPBKGND', console())

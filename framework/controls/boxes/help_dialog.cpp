@@ -9,6 +9,7 @@
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/media/pools/media_host.h"
 #include "framework/platform/drawing/draw_obj.h"
+#include "framework/platform/drawing/plain_look.h"
 #include "framework/platform/events/action.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
@@ -20,7 +21,6 @@ constexpr const char* kPoolName = "HELPDLG";
 constexpr size_t kMaxPages = 100;
 constexpr int32_t kCounterHeight = 18;
 constexpr int32_t kScrollBarWidth = 16;
-constexpr int kGroundShade = 3;
 const SSize kSize{437, 422};
 
 SString MakeTopic(int number) {
@@ -75,7 +75,7 @@ SString SHelpScreen::GetFilePath() const { return MediaPath("DAT", topic_, exten
 
 void SHelpScreen::Started() {
   ground_.SetRect({30, 30, size_.cx - 30, size_.cy - 60});
-  ground_.SetBrush(kGroundShade);
+  ground_.SetColor(plain_look::kPaper);
   ground_.SetContainer(GetContainer());
   if (!LoadExtraPool(kPoolName)) return;
   if (IsPaged()) {

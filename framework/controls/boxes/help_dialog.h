@@ -65,7 +65,7 @@ class SHelpScreen : public OrbMessageBoxBaseScreen {
 
   const SString topic_;
   const char* const extension_;
-  SFillSob ground_;
+  SRectSob ground_;
   std::unique_ptr<SSobCtrlButton> buttons_[3];  // by Button
   std::vector<SString> pages_;
   int page_ = 0;

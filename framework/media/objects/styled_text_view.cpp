@@ -83,6 +83,7 @@ void SStyledTextView::ForgetLayout() {
   for (const uint16_t font : fonts_) ReleaseFont(font);
   fonts_.clear();
   line_.reset();
+  indent_.reset();
   centered_ = false;
   styles_ = {Style()};
 }
@@ -246,6 +247,7 @@ void SStyledTextView::AddWords(const std::vector<std::string>& words, SDrawObj& 
     SStyledTextWord word{.text = text, .font = font, .color = style.color};
     while (!OpenLine().AddWord(word, port)) {
     }
+    if (!indent_) indent_ = text == "- " ? word.width : 0;
   }
 }
 
@@ -256,7 +258,7 @@ SStyledTextLine& SStyledTextView::OpenLine() {
 
 void SStyledTextView::NewLine() {
   StoreLine();
-  SRect rect(layout_.left, y_, layout_.right, y_);
+  SRect rect(layout_.left + indent_.value_or(0), y_, layout_.right, y_);
   for (const SStyledTextFloat& image : floats_) {
     if (y_ < image.rect.top || y_ >= image.rect.bottom) continue;
     if (image.atRight) {
@@ -277,6 +279,7 @@ void SStyledTextView::StoreLine() {
 
 // The first break ends a line, each further one adds a gap.
 void SStyledTextView::LineBreak() {
+  indent_.reset();
   if (line_ && !line_->IsClosed()) {
     line_->Close();
   } else {

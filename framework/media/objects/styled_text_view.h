@@ -101,6 +101,9 @@ class SStyledTextView : public IControl {
   // Only while a layout is made.
   std::optional<SStyledTextLine> line_;
   int32_t y_ = 0;  // top of the next line
+  // Where the further lines of a paragraph begin: of an item, which has a hyphen, below its text.
+  // None before the first word.
+  std::optional<int32_t> indent_;
   bool centered_ = false;
   std::vector<Style> styles_;  // the last one counts
 

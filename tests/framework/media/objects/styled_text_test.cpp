@@ -138,6 +138,16 @@ TEST_F(StyledTextViewTest, BreaksLinesAndLeavesGaps) {
   EXPECT_EQ(LineTop(top + letterHeight) - top, line);
 }
 
+// Only the hyphen stands at the edge; the next paragraph begins there again.
+TEST_F(StyledTextViewTest, LinesOfAnItemBeginBelowItsText) {
+  const std::string words = "HHHH HHHH HHHH HHHH HHHH HHHH HHHH HHHH HHHH HHHH HHHH HHHH";
+  Render(("- " + words).c_str());
+  const int32_t second = LineTop(LineTop(0) + 12);
+  EXPECT_GT(Ink({0, second, kWidth, kHeight}).left, 4);
+  Render(("- H<BR>" + words).c_str());
+  EXPECT_LT(Ink({0, second, kWidth, kHeight}).left, 4);
+}
+
 TEST_F(StyledTextViewTest, StylesEndWithTheirTags) {
   const auto height = [this](const char* page) {
     Render(page);
