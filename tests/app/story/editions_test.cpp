@@ -106,7 +106,7 @@ class EditionsTest : public ReportProgram, public testing::WithParamInterface<in
     const std::string back = "key Return\nopen TEACHER_DLG\nwait 200\n";
     std::string steps = "key Alt+C\nwait 200\n" + find + "key F2\nopen SMSGBOX\nwait 200\ntype " +
                         newName + "\n" + back;
-    if (edition_.HasClasses()) steps += "key Alt+V\nopen SMSGBOX\nwait 200\n" + back;
+    if (edition_.HasClasses()) steps += "key Alt+V\nopen SMSGBOX\nwait 200\nkey Down\n" + back;
     return steps + Picture("roster") + "key Escape\nwait 200\n";
   }
 
