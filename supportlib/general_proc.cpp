@@ -155,7 +155,7 @@ void Inquiry::DescribeProgress(const SLoginNameObj& classLogin, const SLoginName
   SGameDob game;
   SFileSpec file = store_.GetUserFolder(&classLogin, &student);
   if (file.SetChild(store_.GetAutoSaveFileName())) game.ReadFromFile(file);
-  if (!game.lessonDob.learnedNewKeys && !progress.GetActivityDone(kLesson, mission)) {
+  if (!game.lessonDob.HasTaughtKeysOf(mission) && !progress.GetActivityDone(kLesson, mission)) {
     --mission;
   }
   params_.currentMission = std::max(mission, 1);

@@ -62,10 +62,6 @@ SWarmupScreen::SWarmupScreen(SScreenContainer* host, const SString& name)
 // --- The beginning
 
 void SWarmupScreen::Started() {
-  const SLessonDob& lesson = App().GetGame().lessonDob;
-  if (mode_ == kWarmup && (lesson.lesnExStage <= SLessonDob::kNotBegun || lesson.IsRecorded())) {
-    App().GetGame().ResetLessonProgress(App().GetMission());
-  }
   SLessonBaseScreen::Started();
   label_.StartAtLabel(kModes[mode_].label);
   instruction_.SetupStyled({60, 20, GetSize().cx - 60, kSignTop}, "", instructionFont_, kBlack,
@@ -182,11 +178,17 @@ void SWarmupScreen::FinishPractice() {
   }
 }
 
+// The lesson begins here. A place in that of another mission is kept until then: whoever has only
+// looked around can go on there.
 void SWarmupScreen::LeaveWarmup() {
   const SLessonDob& lesson = App().GetGame().lessonDob;
+  const int16_t mission = App().GetMission();
+  if (!lesson.IsUnderWay() || lesson.currentLessonNumber != mission) {
+    App().GetGame().ResetLessonProgress(mission);
+  }
   if (lesson.lesnExStage == SLessonDob::kChallengeDue) return GoTo(screen::kFinalChallenge);
   if (lesson.lesnExStage > SLessonDob::kNotBegun) return GoTo(screen::kLessonExercises);
-  const bool firstPass = !lesson.learnedNewKeys && App().GetMission() > 1;
+  const bool firstPass = !lesson.learnedNewKeys && mission > 1;
   GoTo(firstPass ? screen::kCheckpoint : screen::kLearnNewKeys);
 }
 

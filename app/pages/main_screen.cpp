@@ -59,20 +59,9 @@ SMainScreen::SMainScreen(SScreenContainer* host) : STPWScreen(host, screen::kMai
   if (App().GetGame().handSkinTone < 0) ChooseHands();
 }
 
+// Nobody is asked whether to save a game only because it got hands.
 void SMainScreen::ChooseHands() {
-  SGameDob& game = App().GetGame();
-  game.Set(game.handSkinTone, static_cast<int16_t>(RandomInRange(0, 2)));
-}
-
-// A lesson belongs to one mission. In another one it begins anew; what is done stays done.
-void SMainScreen::PrepareLesson() {
-  SGameDob& game = App().GetGame();
-  const int16_t mission = App().GetMission();
-  if (game.lessonDob.currentLessonNumber == mission) return;
-  game.lessonDob.Reset();
-  game.lessonDob.Set(game.lessonDob.currentLessonNumber, mission);
-  game.errorDob.Reset();
-  ChooseHands();
+  App().GetGame().handSkinTone = static_cast<int16_t>(RandomInRange(0, 2));
 }
 
 bool SMainScreen::IsLessonDone() const {
@@ -88,7 +77,6 @@ bool SMainScreen::CameFrom(const char* screen) const {
 void SMainScreen::Started() {
   if (!GetContainer()) return;
   GetContainer()->BeginChange();
-  PrepareLesson();
   App().CheckCourseReopened();
   for (STimerSob2* timer : {&idleTimer_, &ambientTimer_}) timer->SetContainer(GetContainer());
 
@@ -390,9 +378,6 @@ void SMainScreen::GoToNextMission() {
   const int16_t next = last ? 1 : mission + 1;
   progress.Set(progress.currentMissionNumber, next);
   App().CheckCourseReopened();
-  SLessonDob& lesson = App().GetGame().lessonDob;
-  lesson.Set(lesson.lesnExStage, SLessonDob::kNotBegun);
-  lesson.Set(lesson.learnedNewKeys, false);
   ChooseHands();
   App().SaveProgress();
 

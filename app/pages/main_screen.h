@@ -41,7 +41,6 @@ class SMainScreen : public STPWScreen {
   static constexpr int kToDoLines = 7;
   static constexpr int32_t kFirstIdleTime = 10000;  // ms
 
-  void PrepareLesson();
   void ChooseHands();
   void Play(Movie movie, int layer);
   void Remove(Movie movie) { movies_[movie].SetContainer(nullptr); }

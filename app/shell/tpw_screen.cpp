@@ -89,7 +89,7 @@ bool STPWScreen::IsNavButtonEnabled(uint16_t id) const {
   if (App().IsPlayAndPractice() && (activity != kRodururu || mission >= 4)) return true;
   // Activities use the keys of the mission, so these come first.
   return Options().GetMissionActivity(activity, mission) != kActivityOff &&
-         (App().GetGame().lessonDob.learnedNewKeys ||
+         (App().GetGame().lessonDob.HasTaughtKeysOf(mission) ||
           App().GetProgress().GetActivityDone(kLesson, mission));
 }
 

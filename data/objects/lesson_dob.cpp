@@ -45,7 +45,7 @@ bool SLessonDob::IsRecorded() const {
 }
 
 void SLessonDob::ResetForCurrentMission(int16_t mission) {
-  const bool learned = learnedNewKeys;
+  const bool learned = HasTaughtKeysOf(mission);
   Reset();
   currentLessonNumber = mission;
   learnedNewKeys = learned;

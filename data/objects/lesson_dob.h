@@ -49,8 +49,14 @@ class SLessonDob : public SRecord<SLessonDob> {
 
   // Whether the result of this lesson has been stored: there is nothing left to go on with.
   bool IsRecorded() const;
+  // Whether there is a place in the lesson to go on from.
+  bool IsUnderWay() const { return lesnExStage > kNotBegun && !IsRecorded(); }
+  // All that is here belongs to one mission. In another one nothing has been taught yet.
+  bool HasTaughtKeysOf(int16_t mission) const {
+    return learnedNewKeys && currentLessonNumber == mission;
+  }
 
-  // Starts the lesson of that mission anew. Keys that were taught stay taught.
+  // Starts the lesson of that mission anew. Its keys stay taught.
   void ResetForCurrentMission(int16_t mission = 1);
 };
 extern template class SRecord<SLessonDob>;

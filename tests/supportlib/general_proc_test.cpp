@@ -97,12 +97,15 @@ TEST_F(GeneralProcTest, KeepsListsFromCallToCall) {
 TEST_F(GeneralProcTest, TellsHowFarAStudentIs) {
   const struct {
     int16_t mission;
-    bool learned, lessonDone;
+    bool learned;
+    int16_t taughtIn;
+    bool lessonDone;
     int current, previous;
-  } kCases[] = {{5, false, false, 4, 4},
-                {5, true, false, 5, 4},
-                {5, false, true, 5, 4},
-                {1, false, false, 1, 1}};
+  } kCases[] = {{5, false, 5, false, 4, 4},
+                {5, true, 5, false, 5, 4},
+                {5, true, 4, false, 4, 4},
+                {5, false, 5, true, 5, 4},
+                {1, false, 1, false, 1, 1}};
   for (const auto& test : kCases) {
     Fill(3, [&](SUserStore& store) {
       SLoginList classes;
@@ -116,6 +119,7 @@ TEST_F(GeneralProcTest, TellsHowFarAStudentIs) {
       ASSERT_TRUE(SaveDobToFile(options, GetOptionsFilePath(store, nullptr, nullptr)));
       SGameDob game;
       game.lessonDob.learnedNewKeys = test.learned;
+      game.lessonDob.currentLessonNumber = test.taughtIn;
       SFileSpec file = store.GetUserFolder(&classes[0], &ann);
       file.SetChild(store.GetAutoSaveFileName());
       ASSERT_TRUE(game.WriteToFile(file));

@@ -39,6 +39,28 @@ TEST_F(PagesTest, ANewStudentLogsOnByKeyboardAndGoesOnAnotherDay) {
       "key Return\nopen MAIN\nwait 200\ncheck later\nkey Escape\nopen LOGIN\ncheck off\n");
 }
 
+// She is in mission 1 at this computer, and has only looked around.
+TEST_F(PagesTest, OpeningAGameChangesNothing) {
+  Check("open", [this] {
+    SGameDob game;
+    game.firstName = "Ann";
+    game.lastName = "Lee";
+    game.lessonDob.currentLessonNumber = 2;
+    game.lessonDob.numLinesPassed = 12;
+    const SFileSpec file(SString(folder_ + "ann.tpw"));
+    ASSERT_TRUE(game.WriteToFile(file));
+    App().GetOptions().Set(App().GetOptions().autoGameSaving, false);
+    CallLater([=] { EXPECT_TRUE(App().GetGameFiles().OpenFromFile(file)); });
+  });
+  Check("same", [] {
+    EXPECT_FALSE(App().GetGame().IsDirty());
+    EXPECT_EQ(App().GetGame().lessonDob.numLinesPassed, 12);
+  });
+  Run(LogOn("Ann", "Lee") + "check open\nwait 700\nopen MAIN\ncheck same\nkey Alt+L\n" +
+      "open HOME_REMINDER\nkey Space\nkey Space\nkey Space\nopen WARMUP\nwait 700\ncheck same\n" +
+      "key Alt+M\nopen MAIN\ncheck same\nkey Escape\nopen LOGIN\n");
+}
+
 // What a child has done is taken away by the teacher alone.
 TEST_F(PagesTest, AnotherGameOrAShorterCourseKeepsWhatIsDone) {
   const auto isDone = [](int mission) {
@@ -51,11 +73,12 @@ TEST_F(PagesTest, AnotherGameOrAShorterCourseKeepsWhatIsDone) {
     SGameDob game;
     game.firstName = "Bo";
     game.lessonDob.currentLessonNumber = 9;
+    game.lessonDob.numLinesPassed = 12;
     ASSERT_TRUE(game.WriteToFile(SFileSpec(file)));
     CallLater([=] { EXPECT_TRUE(App().GetGameFiles().OpenFromFile(SFileSpec(file))); });
   });
   Check("own", [=] {
-    EXPECT_EQ(App().GetGame().lessonDob.currentLessonNumber, 3);
+    EXPECT_EQ(App().GetGame().lessonDob.numLinesPassed, 12) << "no other lesson was begun";
     EXPECT_TRUE(isDone(3));
     for (int16_t mission = 21; mission <= 24; ++mission) {
       App().GetProgress().Set(App().GetProgress().currentMissionNumber, mission);

@@ -109,9 +109,10 @@ TEST_F(GameDob, RefusesWhatIsNoGameAndKeepsTheOldOne) {
   EXPECT_TRUE(game == same);
 }
 
-TEST_F(GameDob, NextLessonKeepsTheKeysThatWereTaught) {
+TEST_F(GameDob, ALessonBegunAnewKeepsTheKeysThatWereTaught) {
   SGameDob game;
   game.lessonDob.learnedNewKeys = true;
+  game.lessonDob.currentLessonNumber = 7;
   game.lessonDob.numLinesPassed = 9;
   game.errorDob.keyTypedTotal[CharToKeyIndex(' ')] = 5;
   game.ResetLessonProgress(7);
@@ -119,6 +120,8 @@ TEST_F(GameDob, NextLessonKeepsTheKeysThatWereTaught) {
   EXPECT_EQ(game.lessonDob.currentLessonNumber, 7);
   EXPECT_EQ(game.lessonDob.numLinesPassed, 0);
   EXPECT_EQ(game.errorDob.keyTypedTotal[CharToKeyIndex(' ')], 0);
+  game.ResetLessonProgress(8);
+  EXPECT_FALSE(game.lessonDob.learnedNewKeys) << "the next one has others";
 }
 
 TEST(Keys, AreCalledByTheirCharactersInReports) {
