@@ -24,14 +24,6 @@ SFileTypeList GetJournalTypes() {
   return types;
 }
 
-// "Story" is followed by "Story 2", and that by "Story 3".
-SString GetNextName(const SString& name) {
-  const int blank = name.ReverseFind(' ');
-  uint32_t number = 0;
-  const bool isNumbered = blank > 0 && name.Mid(blank + 1).ToULong(&number) && number < 100;
-  return isNumbered ? name.Left(blank) + SString().Format(" %d", number + 1) : name + " 2";
-}
-
 }  // namespace
 
 SJournalFiles::SJournalFiles(SSobCtrlRichText& editor)
@@ -130,8 +122,7 @@ void SJournalFiles::OpenLast() {
   if (!options.autoOpenStudFile || !login.isLoggedIn || app_.IsPlayAndPractice()) return;
   const SString& extension = GetJournalType().GetExtension();
   SFileSpec file;
-  if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin, extension,
-                         KeepsFilesOnDisks(options), &file)) {
+  if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin, extension, &file)) {
     Read(file, GetFileLongName(file, extension));
   }
 }
@@ -166,17 +157,10 @@ bool SJournalFiles::Save() {
   return isSaved;
 }
 
-// The document's name, or the next one that none of the student's documents has, wherever it lies.
 SString SJournalFiles::GetFreeName() const {
   const SLoginBlock& login = app_.GetLogin();
-  const std::vector<SStudentFolder> folders = FindStudentFolders(
-      app_.GetStore(), login.classLogin, login.studentLogin, KeepsFilesOnDisks(app_.GetOptions()));
-  SString name = name_;
-  const auto isUsedIn = [&](const SStudentFolder& folder) {
-    return IsFileLongNameUsed(SFileSpec(folder.path), name, GetJournalType().GetExtension());
-  };
-  while (std::ranges::any_of(folders, isUsedIn)) name = GetNextName(name);
-  return name;
+  return GetFreeLongName(app_.GetStore(), login.classLogin, login.studentLogin, name_,
+                         GetJournalType().GetExtension());
 }
 
 bool SJournalFiles::SaveAs(SFileSpec start) {

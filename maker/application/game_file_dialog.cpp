@@ -151,13 +151,23 @@ SString RenameFile(const SFileSpec& folder, const SString& oldName) {
 
 // --- Choosing
 
+// One of the folders in which his files lie.
+struct Folder {
+  SString name;
+  SString path;  // a new one may still have to be made
+};
+
 class SFileListItem : public ICtrlStrListItem {
  public:
-  explicit SFileListItem(const SOurFileObj& file) : ICtrlStrListItem(file.longName), file_(file) {}
-  const SOurFileObj& GetFile() const { return file_; }
+  SFileListItem(const SString& text, const SOurFileObj& record, const Folder& folder)
+      : ICtrlStrListItem(text), record_(record), folder_(folder.path) {}
+  const SOurFileObj& GetRecord() const { return record_; }
+  const SString& GetFolder() const { return folder_; }
+  SString GetPath() const { return folder_ + record_.fileName; }
 
  private:
-  const SOurFileObj file_;
+  const SOurFileObj record_;
+  const SString folder_;
 };
 
 // A popup menu whose title stands on the ground of the box, like the prompt.
@@ -177,10 +187,11 @@ struct SFileChoice {
   bool shared = false;
 };
 
-// Where files can lie: on a disk of the student, in his folder, or among those for everybody.
+// What the list shows at a time: one folder to save in, or all of his files, or the games for
+// everybody.
 struct Place {
   SString name;
-  SString folder;  // a new one may still have to be made
+  std::vector<Folder> folders;
   bool isShared = false;
 };
 
@@ -190,44 +201,47 @@ void AskForMissingDisk(const SFileType& type) {
   const SLoginBlock& login = app.GetLogin();
   const SString disk =
       GetMissingDisk(app.GetStore(), login.classLogin, login.studentLogin, type.GetExtension());
-  if (!disk.IsEmpty()) MessageBoxOK(SString().FormatArgs(text::kNeedWritableDisk, disk));
+  if (!disk.IsEmpty()) MessageBoxOK(SString().FormatArgs(text::kDiskNotPluggedIn, disk));
 }
 
-// The dialog begins with the first one: the folder `start`, or that where he worked last. Whoever
-// saves and has a disk of his own with him begins there; an empty one may be somebody else's.
-std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types, SFileSpec start) {
+std::vector<Folder> FindFolders(SFileDialogMode mode) {
   SOrbApp& app = SOrbApp::Get();
-  SUserStore& store = app.GetStore();
-  const SLoginNameObj &classLogin = app.GetLogin().classLogin,
-                      &student = app.GetLogin().studentLogin;
-  const bool onDisks = KeepsFilesOnDisks(app.GetOptions()), saves = mode == SFileDialogMode::kSave;
-  std::vector<Place> places;
-  for (const SStudentFolder& folder : FindStudentFolders(store, classLogin, student, onDisks)) {
+  const SLoginBlock& login = app.GetLogin();
+  const bool needsNew = mode == SFileDialogMode::kSave && KeepsFilesOnDisks(app.GetOptions());
+  std::vector<Folder> folders;
+  for (const SStudentFolder& folder :
+       FindStudentFolders(app.GetStore(), login.classLogin, login.studentLogin, needsNew)) {
     if (folder.isNamesakes && mode != SFileDialogMode::kOpen) continue;
-    const SString disk = GetDiskName(store, folder.path);
-    if (!saves && !disk.IsEmpty() && !SFileSpec(folder.path).Exists()) continue;
-    SString name = disk;
-    if (disk.IsEmpty()) name = onDisks ? text::kThisComputer : text::kMyGames;
-    const auto isTaken = [&](const Place& place) { return place.name == name; };
-    for (int i = 2; std::ranges::any_of(places, isTaken); ++i)
+    const SString disk = GetDiskName(app.GetStore(), folder.path);
+    SString name = disk.IsEmpty() ? SString(text::kThisComputer) : disk;
+    const auto isTaken = [&](const Folder& other) { return other.name == name; };
+    for (int i = 2; std::ranges::any_of(folders, isTaken); ++i)
       name = disk + " " + std::to_string(i);
-    places.push_back({name, folder.path});
+    folders.push_back({name, folder.path});
   }
-  const bool isOwnIn = !places.empty() && SFileSpec(places[0].folder).Exists();
-  SFileSpec last;
-  if (!start.IsFolder() && !(saves && isOwnIn) &&
-      FindInLastFileList(store, classLogin, student, types.GetAt(0).GetExtension(), onDisks,
-                         &last)) {
-    last.SetToParent();
-    start = last;
-  }
-  if (start.IsFolder()) {
-    std::ranges::stable_partition(
-        places, [&](const Place& place) { return SFileSpec(place.folder) == start; });
+  return folders;
+}
+
+// The dialog begins with the first one. Whoever saves chooses the folder, beginning with `start` if
+// that is one; whoever opens a file sees them all, for he may not know where the latest one lies.
+std::vector<Place> FindPlaces(SFileDialogMode mode, const SFileTypeList& types,
+                              const SFileSpec& start) {
+  SOrbApp& app = SOrbApp::Get();
+  const std::vector<Folder> folders = FindFolders(mode);
+  std::vector<Place> places;
+  if (folders.empty()) return places;
+  if (mode == SFileDialogMode::kSave) {
+    for (const Folder& folder : folders) places.push_back({folder.name, {folder}});
+    std::ranges::stable_partition(places, [&](const Place& place) {
+      return start.IsFolder() && SFileSpec(place.folders[0].path) == start;
+    });
+  } else {
+    places.push_back({text::kMyGames, folders});
   }
   if (app.GetSettings().sharedGameFiles && mode != SFileDialogMode::kDeleteRename &&
       types.Contains(GetGameType())) {
-    places.push_back({text::kSharedGames, store.GetSharedFolder(classLogin).GetPath(), true});
+    const SString shared = app.GetStore().GetSharedFolder(app.GetLogin().classLogin).GetPath();
+    places.push_back({text::kSharedGames, {{text::kSharedGames, shared}}, true});
   }
   return places;
 }
@@ -250,7 +264,16 @@ class SFileDlgScreen : public SFieldScreen {
   void ChoosePlace(int32_t place);
   void LeaveDisk();
   void Fill();
-  const SOurFileObj* GetSelected() const;
+  void SelectLast();
+  bool Select(const SString& path);
+  const SFileListItem* GetItem(int row) const {
+    return static_cast<const SFileListItem*>(list_.GetItem(row));
+  }
+  const SFileListItem* GetSelected() const { return GetItem(list_.GetValue()); }
+  // That of the selected file; without one, where a new file would lie.
+  const SString& GetFolder() const {
+    return GetSelected() ? GetSelected()->GetFolder() : places_[place_].folders[0].path;
+  }
   void TakeSelectedName();
   bool Refresh();
 
@@ -271,9 +294,8 @@ class SFileDlgScreen : public SFieldScreen {
   const std::vector<Place> places_;
   int32_t place_ = 0;
   int32_t type_ = 0;
-  SFileSpec folder_;
-  SString namedFile_;                      // whose name was put into the field last
-  const SOurFileObj* existing_ = nullptr;  // the file that the choice stands for, unless it is new
+  SString namedFile_;                        // whose name was put into the field last
+  const SFileListItem* existing_ = nullptr;  // what the choice stands for, unless it is new
 
   SBoxList list_;
   SBoxScrollBar scrollBar_;
@@ -334,7 +356,7 @@ SFileDlgScreen::~SFileDlgScreen() {
 }
 
 // Adds the popups for place and type. They appear only where there is something to choose, or where
-// somebody has to see that his disk isn't plugged in.
+// somebody who saves has to see that his disk isn't plugged in.
 int32_t SFileDlgScreen::AddPopups(int32_t top) {
   constexpr int32_t kHeight = 50, kPlaceWidth = 175, kTypeWidth = 225;
   const bool offersTypes = types_.GetCount() >= 2;
@@ -344,7 +366,8 @@ int32_t SFileDlgScreen::AddPopups(int32_t top) {
     Add(popup, id);
     x += width;
   };
-  if (places_.size() >= 2 || KeepsFilesOnDisks(app_.GetOptions())) {
+  const bool saves = mode_ == SFileDialogMode::kSave;
+  if (places_.size() >= 2 || (saves && KeepsFilesOnDisks(app_.GetOptions()))) {
     for (const Place& place : places_) placePopup_.AddItem(place.name);
     add(placePopup_, kPlacePopup, text::kInPlace, offersTypes ? kPlaceWidth : kTypeWidth);
   }
@@ -360,56 +383,75 @@ int32_t SFileDlgScreen::AddPopups(int32_t top) {
 void SFileDlgScreen::ChoosePlace(int32_t place) {
   place_ = std::clamp(place, 0, static_cast<int32_t>(places_.size()) - 1);
   namedFile_.Empty();
-  folder_.SetPath(places_[place_].folder);
   Fill();
-  // The only one is the one that is meant.
-  if (mode_ == SFileDialogMode::kOpen && list_.GetItemCount() == 1) list_.SetValue(0);
+  if (mode_ == SFileDialogMode::kOpen) SelectLast();
+}
+
+// Selects the file that he used last, or the only one. An older one must not be taken for it: then
+// he has to choose.
+void SFileDlgScreen::SelectLast() {
+  const SLoginBlock& login = app_.GetLogin();
+  const SString& extension = GetType().GetExtension();
+  SFileSpec last;
+  if (!IsSharedShown() && FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin,
+                                             extension, &last, true)) {
+    Select(last.GetPath());
+  } else if (list_.GetItemCount() == 1 &&
+             GetMissingDisk(app_.GetStore(), login.classLogin, login.studentLogin, extension)
+                 .IsEmpty()) {
+    list_.SetValue(0);
+  }
+}
+
+bool SFileDlgScreen::Select(const SString& path) {
+  for (int row = 0; row < list_.GetItemCount(); ++row) {
+    if (GetItem(row)->GetPath() != path) continue;
+    list_.SetValue(row);
+    return true;
+  }
+  return false;
 }
 
 // Offers his folder on this computer to whoever can't write to his disk.
 void SFileDlgScreen::LeaveDisk() {
   if (IsSharedShown()) return;
   const auto here = std::ranges::find_if(places_, [&](const Place& place) {
-    return GetDiskName(app_.GetStore(), place.folder).IsEmpty();
+    return GetDiskName(app_.GetStore(), place.folders[0].path).IsEmpty();
   });
   ChoosePlace(static_cast<int32_t>(here - places_.begin()));
   placePopup_.SetValue(place_);
 }
 
+// Where files can lie in several folders, each says in which.
 void SFileDlgScreen::Fill() {
+  const Place& place = places_[place_];
+  const bool namesFolder = place.folders.size() >= 2;
   list_.BeginChange();
   list_.DeleteAllItems();
-  if (folder_.Exists()) {
-    for (const SOurFileObj& file :
-         ReadFileRecords(app_.GetStore(), folder_, GetType().GetExtension(), IsSharedShown())) {
-      list_.AddItem(std::make_unique<SFileListItem>(file));
+  for (const Folder& folder : place.folders) {
+    if (!SFileSpec(folder.path).Exists()) continue;
+    for (const SOurFileObj& record : ReadFileRecords(app_.GetStore(), SFileSpec(folder.path),
+                                                     GetType().GetExtension(), IsSharedShown())) {
+      const SString text =
+          namesFolder ? record.longName + " (" + folder.name + ")" : record.longName;
+      list_.AddItem(std::make_unique<SFileListItem>(text, record, folder));
     }
   }
   list_.EndChange();
 }
 
-const SOurFileObj* SFileDlgScreen::GetSelected() const {
-  const auto* item = static_cast<const SFileListItem*>(list_.GetItem(list_.GetValue()));
-  return item ? &item->GetFile() : nullptr;
-}
-
 void SFileDlgScreen::TakeSelectedName() {
   if (mode_ != SFileDialogMode::kSave || !GetSelected()) return;
-  name_.SetText(GetSelected()->longName);
-  namedFile_ = GetSelected()->fileName;
+  name_.SetText(GetSelected()->GetRecord().longName);
+  namedFile_ = GetSelected()->GetPath();
 }
 
 // Others may have changed the folder since the list was filled. False when the selected file is
 // gone.
 bool SFileDlgScreen::Refresh() {
-  const SString selected = GetSelected() ? GetSelected()->fileName : SString();
+  const SString selected = GetSelected() ? GetSelected()->GetPath() : SString();
   Fill();
-  if (selected.IsEmpty()) return true;
-  for (int row = 0; row < list_.GetItemCount(); ++row) {
-    if (static_cast<SFileListItem*>(list_.GetItem(row))->GetFile().fileName != selected) continue;
-    list_.SetValue(row);
-    return true;
-  }
+  if (selected.IsEmpty() || Select(selected)) return true;
   MessageBoxOKByID(text::kFileGone);
   return false;
 }
@@ -420,24 +462,26 @@ bool SFileDlgScreen::Refresh() {
 bool SFileDlgScreen::Resolve() {
   existing_ = nullptr;
   choice_.name = Trimmed(name_.GetText());
-  const SOurFileObj* selected = GetSelected();
-  if (selected && (choice_.name.IsEmpty() || choice_.name == selected->longName)) {
+  const SFileListItem* selected = GetSelected();
+  const SString selectedName = selected ? selected->GetRecord().longName : SString();
+  if (selected && (choice_.name.IsEmpty() || choice_.name == selectedName)) {
     existing_ = selected;
-    choice_.name = selected->longName;
+    choice_.name = selectedName;
   } else if (const int row = list_.FindItemText(choice_.name); row >= 0) {
-    existing_ = &static_cast<SFileListItem*>(list_.GetItem(row))->GetFile();
+    existing_ = GetItem(row);
   }
   if (choice_.name.IsEmpty()) return false;
   const SString extension = GetType().GetExtension();
+  const SFileSpec folder(GetFolder());
   SString fileName;
   if (existing_) {
-    fileName = existing_->fileName;
+    fileName = existing_->GetRecord().fileName;
   } else {
     bool found;
-    fileName = MakeShortFileName(folder_, choice_.name, extension, &found);
+    fileName = MakeShortFileName(folder, choice_.name, extension, &found);
     if (!fileName.IsEmpty()) fileName += "." + extension;
   }
-  choice_.file = folder_;
+  choice_.file = folder;
   choice_.shared = IsSharedShown();
   return IsPlainName(fileName) && choice_.file.SetChild(fileName);
 }
@@ -448,20 +492,19 @@ void SFileDlgScreen::Open() {
   } else if (Resolve() && existing_) {
     Accept();
   } else {
-    ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen, places_[place_].folder);
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kOpen, GetFolder());
   }
 }
 
 void SFileDlgScreen::Save() {
   if (!IsSharedShown()) {
-    ProvideStudentFolder(places_[place_].folder, app_.GetLogin().studentLogin);
+    ProvideStudentFolder(GetFolder(), app_.GetLogin().studentLogin);
   }
-  folder_.SetPath(places_[place_].folder);
   const bool resolved = Resolve();
   if (choice_.name.IsEmpty()) {
     MessageBoxOKByID(text::kTypeNameToSave);
   } else if (!resolved) {
-    ShowFileOperationError(app_.GetStore(), SFileOperation::kWrite, places_[place_].folder);
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kWrite, GetFolder());
     LeaveDisk();
   } else if (existing_ ? MayReplace() : MaySaveNew()) {
     Accept();
@@ -495,7 +538,7 @@ void SFileDlgScreen::Delete() {
   if (!GetSelected()) {
     MessageBoxOKByID(text::kSelectFileToDelete);
   } else if (!Resolve()) {
-    ShowFileOperationError(app_.GetStore(), SFileOperation::kDelete, places_[place_].folder);
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kDelete, GetFolder());
   } else if (MessageBoxText(SString().Format(text::kAskDeleteFile, choice_.name), MsgBtnsYesNo) ==
                  kMsgYes &&
              DeleteRecordedFile(app_.GetStore(), choice_.file, false)) {
@@ -512,8 +555,9 @@ void SFileDlgScreen::Rename() {
   if (!GetSelected()) {
     MessageBoxOKByID(text::kSelectFileToRename);
   } else if (!Resolve()) {
-    ShowFileOperationError(app_.GetStore(), SFileOperation::kRename, places_[place_].folder);
-  } else if (const SString name = RenameFile(folder_, choice_.name); !name.IsEmpty()) {
+    ShowFileOperationError(app_.GetStore(), SFileOperation::kRename, GetFolder());
+  } else if (const SString name = RenameFile(SFileSpec(GetFolder()), choice_.name);
+             !name.IsEmpty()) {
     if (IsCurrentGame()) app_.GetGame().longFileName = name;
     Fill();
   }
@@ -522,7 +566,7 @@ void SFileDlgScreen::Rename() {
 bool SFileDlgScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   if (id == kFileList && code == kNotifyValueChanged) {
     // Filling the list anew selects the same file again. He may have typed another name since.
-    if (GetSelected() && GetSelected()->fileName != namedFile_) TakeSelectedName();
+    if (GetSelected() && GetSelected()->GetPath() != namedFile_) TakeSelectedName();
     return true;
   }
   if (id == kFileList && code == kNotifyDoubleClick) {
@@ -573,7 +617,7 @@ bool ShowFileDialog(SFileDialogMode mode, const SFileTypeList& types, SFileSpec*
 
 SFileSpec GetFolderToSave(const SFileTypeList& types) {
   const std::vector<Place> places = FindPlaces(SFileDialogMode::kSave, types, {});
-  return places.empty() ? SFileSpec() : SFileSpec(places[0].folder);
+  return places.empty() ? SFileSpec() : SFileSpec(places[0].folders[0].path);
 }
 
 void ShowDeleteRenameDialog(const SFileTypeList& types) {

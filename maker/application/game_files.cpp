@@ -175,8 +175,18 @@ bool SGameFiles::OpenAutomaticGame() {
 
 // --- Save
 
+// Says when the file still has his place in another lesson: saving would take it away.
 SGameFiles::Answer SGameFiles::AskToSave(STextId prompt) const {
-  const uint16_t answer = MessageBoxByID(prompt, MsgBtnsYesNoCancelDefYes);
+  SString question = prompt;
+  const SLessonDob& lesson = app_.GetGame().lessonDob;
+  SGameDob stored;
+  stored.ReadFromFile(app_.GetGame().file);
+  if (stored.lessonDob.IsUnderWay() &&
+      stored.lessonDob.currentLessonNumber != lesson.currentLessonNumber) {
+    question += "\n\n" + SString().Format(text::kPlaceWillBeLost, lesson.currentLessonNumber,
+                                          stored.lessonDob.currentLessonNumber);
+  }
+  const uint16_t answer = MessageBoxText(question, MsgBtnsYesNoCancelDefYes);
   if (answer == kMsgYes) return Answer::kSave;
   return answer == kMsgNo ? Answer::kDrop : Answer::kStay;
 }
@@ -191,7 +201,6 @@ bool SGameFiles::Save(bool saveAs) {
   SGameDob& game = app_.GetGame();
   SFileSpec file = game.file.IsValid() ? game.file : GetStartFolder();
   SString name = game.longFileName;
-  file.Refresh();
   bool shared = false;
   bool isChosen = !saveAs && file.IsValid() && !file.IsFolder() && MaySaveTo(file);
   for (; isChosen || AskFileName(true, file, name, shared); isChosen = false) {
@@ -199,9 +208,9 @@ bool SGameFiles::Save(bool saveAs) {
       Show(text::kSharedFileNotReplaced);
     } else if (shared ? SaveForAll(file, name) : Save(game, file, name)) {
       return true;
-    } else if (!app_.GetOptions().useSystemIODialogs) {
-      file = GetOwnFolder();  // his disk may be full
     }
+    // His disk may be full. When it was pulled out, it may be there again.
+    file = file.Refresh() ? GetOwnFolder() : GetStartFolder();
   }
   return false;
 }
@@ -283,10 +292,14 @@ bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& lon
 
 // --- Choosing a file
 
-// Not valid where the student chooses among his own places.
+// Not valid where the student chooses among his own places. Else the folder that was chosen last,
+// by whomever: it may be his, or have gone with his disk.
 SFileSpec SGameFiles::GetStartFolder() const {
   if (!app_.GetOptions().useSystemIODialogs) return {};
-  return SFileSpec(app_.GetPrefs().GetValueOr(kPaths, kGamePath, app_.GetStore().GetDataFolder()));
+  const SFileSpec last(app_.GetPrefs().GetValueOr(kPaths, kGamePath, ""));
+  const bool isUsable = last.IsFolder() && !IsFolderOfOthers(app_, last) &&
+                        host::CheckWriteAccess(last.GetPath()) == host::WriteAccess::kAllowed;
+  return isUsable ? last : GetOwnFolder();
 }
 
 bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const {
@@ -294,14 +307,19 @@ bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& sh
   if (!app_.GetSettings().gameFiles || (save && options.autoGameSaving)) return false;
   SFileTypeList types;
   types.AddUnique(GetFileType(SOrbGameDob::GetFileTypeCode()));
+  const SString owner = app_.GetGame().GetOwnerName();
   if (!options.useSystemIODialogs) {
+    const SLoginBlock& login = app_.GetLogin();
+    if (save) {
+      name = GetFreeLongName(app_.GetStore(), login.classLogin, login.studentLogin,
+                             name.IsEmpty() ? owner : name, GetExtension(app_));
+    }
     return ShowFileDialog(save ? SFileDialogMode::kSave : SFileDialogMode::kOpen, types, &file,
                           &name, &shared);
   }
   const SFileSpec start = file;
   // A name that is offered to everybody would soon be taken.
-  const bool isNew = name.IsEmpty() && (!start.IsValid() || start.IsFolder());
-  const SString offered = isNew ? app_.GetGame().GetOwnerName() : name;
+  const SString offered = name.IsEmpty() && start.IsFolder() ? owner : name;
   do {
     file = start;
     if (!(save ? AskSaveFile(file, types.GetAt(0), offered) : AskOpenFile(file, types, nullptr))) {

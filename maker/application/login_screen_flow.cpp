@@ -259,7 +259,7 @@ bool SOrbLoginScreen::OpenStudentGame() {
     const SLoginBlock& login = app_.GetLogin();
     SFileSpec file;
     if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin,
-                           settings.store.gameExtension, KeepsGamesOnDisks(options), &file) &&
+                           settings.store.gameExtension, &file) &&
         SOrbGameDob::IsValidGameFile(file)) {
       return games.OpenFromFile(file);
     }

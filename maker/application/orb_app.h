@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -172,6 +173,7 @@ class SOrbApp : public SApplication {
   SHoldLoginInfo loginLists_;
   SLoginBlock login_;
   bool loginBusy_ = false;
+  std::map<SString, SFileSpec> lastFiles_;  // of each kind, since he logged on
   std::vector<std::function<void()>> logOffProcs_;
   std::unique_ptr<SSharedFileLock> studentLock_;
 };

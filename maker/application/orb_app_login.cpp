@@ -57,8 +57,10 @@ void SOrbApp::InstallPendingGame() {
 }
 
 void SOrbApp::RememberLastFile(const SFileSpec& file, const SString& extension) {
-  if (!login_.isLoggedIn) return;
-  UpdateLastFileList(*store_, login_.classLogin, login_.studentLogin, file, extension);
+  if (!login_.isLoggedIn || lastFiles_[extension] == file) return;
+  if (UpdateLastFileList(*store_, login_.classLogin, login_.studentLogin, file, extension)) {
+    lastFiles_[extension] = file;
+  }
 }
 
 SFileTypeList SOrbApp::GetOpenFileTypes() const {
@@ -123,6 +125,7 @@ void SOrbApp::EndLogin() {
   if (game_) game_->SetDirty(false);
   for (const auto& proc : logOffProcs_) proc();
   studentLock_.reset();
+  lastFiles_.clear();
   login_.Reset();
 }
 

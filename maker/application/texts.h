@@ -30,6 +30,8 @@ inline constexpr STextId kNoMoreStudents{
 inline constexpr STextId kStudentListReloaded{16063, "The student list has been reloaded."};
 
 inline constexpr STextId kAskSaveGame{16100, "Do you want to save your current game?"};
+inline constexpr STextId kPlaceWillBeLost{
+    16101, "You have begun Lesson %hd. If you save it, your place in Lesson %hd is gone."};
 inline constexpr STextId kAskSaveGameBeforeQuitting{
     16102, "Do you want to save your current game before quitting the application?"};
 

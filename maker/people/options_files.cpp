@@ -140,7 +140,3 @@ SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOpti
 bool KeepsFilesOnDisks(const SOrbTeacherOptionsDob& options) {
   return !options.centralFileLocation;
 }
-
-bool KeepsGamesOnDisks(const SOrbTeacherOptionsDob& options) {
-  return !options.useSystemIODialogs && KeepsFilesOnDisks(options);
-}

@@ -40,7 +40,5 @@ bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin
 
 // How the options want a person shown.
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options);
-// Whether students keep their files on disks of their own. Of games the program knows that only
-// where it asks for their place itself, and not by the dialogs of the system.
+// Whether students keep their files on disks of their own.
 bool KeepsFilesOnDisks(const SOrbTeacherOptionsDob& options);
-bool KeepsGamesOnDisks(const SOrbTeacherOptionsDob& options);

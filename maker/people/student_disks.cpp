@@ -58,15 +58,19 @@ bool HaveOneInCommon(const Marks& some, const Marks& others) {
   return std::ranges::find_first_of(some, others) != some.end();
 }
 
-Marks MakeMark() {
-  std::random_device random;
-  return {SString().Format("%08x%08x", random(), random())};
-}
-
 // --- Whose folder is it?
 
 // What a folder can be to a student, the best first.
-enum class Tie { kMarked, kHisByName, kNew, kNamesakes, kOnThisComputer, kNewAmongOthers, kNone };
+enum class Tie {
+  kMarked,
+  kHisByName,
+  kNew,
+  kNamesakes,
+  kOnThisComputer,
+  kPerhapsHis,
+  kNewAmongOthers,
+  kNone,
+};
 
 class Finder {
  public:
@@ -87,7 +91,7 @@ class Finder {
       if (tie != Tie::kNone) found->emplace(tie, folder);
       best = std::min(best, tie);
     }
-    if (!needsOne || best < Tie::kNew) return;
+    if (!needsOne || best < Tie::kNew || best == Tie::kPerhapsHis) return;
     found->emplace(best == Tie::kNone ? Tie::kNewAmongOthers : Tie::kNew, GetNew(students));
   }
 
@@ -100,7 +104,10 @@ class Finder {
     if (HaveOneInCommon(mark, marks_)) return Tie::kMarked;
     if (const std::optional<SLoginNameObj> owner = ReadName(folder)) {
       if (owner->GetTypedKey() != student_.GetTypedKey()) return Tie::kNone;
-      return IsKnownHere(mark) ? Tie::kNamesakes : Tie::kHisByName;
+      if (IsKnownHere(mark)) return Tie::kNamesakes;
+      // There are many called Ann, and this one has worked on a disk of her own.
+      const bool isOnlyAnn = owner->lastName.IsEmpty() && !mark.empty() && !marks_.empty();
+      return isOnlyAnn ? Tie::kPerhapsHis : Tie::kHisByName;
     }
     // Earlier versions wrote no name.
     if (SFileSpec(folder).GetName() != student_.folderName) return Tie::kNone;
@@ -168,7 +175,7 @@ void RememberFolderOnDisk(const SFileSpec& own, const SFileSpec& onDisk) {
   Marks marks = ReadMarks(own, store::kDisksFile), mark = ReadMarks(onDisk, store::kMarkFile);
   if (HaveOneInCommon(mark, marks)) return;
   if (mark.empty()) {
-    mark = MakeMark();
+    mark = {MakeMark()};
     if (!SaveMarks(onDisk, store::kMarkFile, mark)) return;
   }
   marks.push_back(mark.front());
@@ -180,4 +187,9 @@ SString GetDiskName(const SUserStore& store, const SString& file) {
   if (end < 0 || file.Left(end + 1) == store.GetDataFolder()) return {};
   const SString disk = file.Left(end);
   return host::FromUtf8(disk.Mid(disk.ReverseFind(host::kSeparator) + 1).view());
+}
+
+SString MakeMark() {
+  std::random_device random;
+  return SString().Format("%08x%08x", random(), random());
 }

@@ -40,3 +40,7 @@ void RememberFolderOnDisk(const SFileSpec& own, const SFileSpec& onDisk);
 
 // The disk on which a student's file lies, also when it was pulled out. Empty: on this computer.
 SString GetDiskName(const SUserStore& store, const SString& file);
+
+// A text that nothing else is marked with, on any computer.
+constexpr int kMarkLength = 16;
+SString MakeMark();

@@ -99,6 +99,8 @@ inline constexpr STextId kCheckNetwork{
 inline constexpr STextId kNeedWritableDisk{16089,
                                            "Please make sure there is a writable disk in drive %1. "
                                            " Also, make sure the disk is not full."};
+inline constexpr STextId kDiskNotPluggedIn{
+    16091, "The USB stick '%1' is not plugged in.  If you have it with you, plug it in now."};
 inline constexpr STextId kFileOperationFailed{
     16090,
     "The file '%1' could not be %2d.  Make sure you have the necessary privileges to create, read, "

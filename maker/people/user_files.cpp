@@ -59,6 +59,13 @@ bool DeleteWithRecord(SUserStore& store, SFileSpec file, bool lock) {
   });
 }
 
+SString GetNextName(const SString& name) {
+  const int blank = name.ReverseFind(' ');
+  uint32_t number = 0;
+  const bool isNumbered = blank > 0 && name.Mid(blank + 1).ToULong(&number) && number < 100;
+  return isNumbered ? name.Left(blank) + SString().Format(" %d", number + 1) : name + " 2";
+}
+
 enum class Renaming { kDone, kTaken, kFailed };
 
 Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString& oldName,
@@ -86,8 +93,9 @@ Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString&
   return isStored ? result : Renaming::kFailed;
 }
 
-// --- The last files: a count and the names, one of each kind. A file on a disk of the student has
-// its way there before its name, since there may be others of that name from other classes:
+// --- The last files: a count and the names, one of each kind, and then the marks of each. Earlier
+// versions neither wrote nor read the marks. A file on a disk of the student has its way there
+// before its name, since there may be others of that name from other classes:
 // "KEY/Classes.tpw/Default/Students/AnnLee/trip.jnl".
 
 SString MakeLastFileEntry(const SUserStore& store, const SFileSpec& file) {
@@ -100,31 +108,85 @@ SString MakeLastFileEntry(const SUserStore& store, const SFileSpec& file) {
 
 SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }
 SString GetDiskInEntry(const SString& entry) { return entry.Left(entry.Find('/')); }
+// The system may call a disk "KEY1" today and "KEY" tomorrow.
 SString GetWayInEntry(const SString& entry) { return entry.Mid(entry.Find('/') + 1); }
 
-std::vector<SString> ReadLastFiles(const SFileSpec& folder, const SString& extension) {
-  std::vector<SString> names;
-  const auto bytes = LoadRecords(folder, store::kLastFilesFile);
-  if (!bytes) return names;
-  RecordReader reader(*bytes);
-  uint32_t count = 0;
-  reader.TakeNumber(&count);
-  for (SString name; count > 0 && reader.TakeText(&name); --count) {
-    if (name.GetLength() > extension.GetLength() && IsPlainName(GetNameInEntry(name))) {
-      names.push_back(name);
+struct LastUse {
+  SString entry;
+  SString marks;  // its own, and then those of the uses before it
+
+  bool Knows(const LastUse& other) const {
+    return marks.view().find(other.marks.Left(kMarkLength).view()) != std::string_view::npos;
+  }
+  void Learn(const LastUse& other) {
+    for (int i = 0; i < other.marks.GetLength(); i += kMarkLength) {
+      const LastUse before{{}, other.marks.Mid(i, kMarkLength)};
+      if (!Knows(before)) marks += before.marks;
     }
   }
-  return names;
+};
+
+std::vector<LastUse> ReadLastUses(const SFileSpec& folder) {
+  std::vector<LastUse> uses;
+  const std::string bytes = LoadRecords(folder, store::kLastFilesFile).value_or("");
+  RecordReader reader(bytes);
+  uint32_t count = 0;
+  reader.TakeNumber(&count);
+  for (SString entry; count > 0 && reader.TakeText(&entry); --count) uses.push_back({entry, {}});
+  for (LastUse& use : uses) reader.TakeText(&use.marks);
+  std::erase_if(uses, [](const LastUse& use) { return !IsPlainName(GetNameInEntry(use.entry)); });
+  return uses;
+}
+
+auto FindKind(std::vector<LastUse>& uses, const SString& extension) {
+  return std::ranges::find_if(
+      uses, [&](const LastUse& use) { return HasExtension(use.entry, extension); });
 }
 
 // Empty when there is none of that kind.
-SString ReadLastFile(SUserStore& store, const SLoginNameObj& classLogin,
-                     const SLoginNameObj& student, const SString& extension) {
-  const std::vector<SString> names =
-      ReadLastFiles(store.GetUserFolder(&classLogin, &student), extension);
-  const auto last = std::ranges::find_if(
-      names, [&](const SString& name) { return HasExtension(name, extension); });
-  return last == names.end() ? SString() : *last;
+LastUse ReadLastUse(const SFileSpec& folder, const SString& extension) {
+  std::vector<LastUse> uses = ReadLastUses(folder);
+  const auto last = FindKind(uses, extension);
+  return last == uses.end() ? LastUse() : *last;
+}
+
+bool SaveLastUse(const SFileSpec& folder, const SString& extension, const LastUse& use) {
+  std::vector<LastUse> uses = ReadLastUses(folder);
+  const auto last = FindKind(uses, extension);
+  last == uses.end() ? uses.push_back(use) : void(*last = use);
+  std::string bytes;
+  AppendNumber(static_cast<uint32_t>(uses.size()), &bytes);
+  for (const LastUse& each : uses) AppendText(each.entry, &bytes);
+  for (const LastUse& each : uses) AppendText(each.marks, &bytes);
+  return SaveRecords(folder, store::kLastFilesFile, bytes);
+}
+
+// What each of his folders knows. That on this computer comes first.
+struct KnownUse {
+  SStudentFolder folder;
+  LastUse use;
+};
+
+std::vector<KnownUse> ReadKnownUses(SUserStore& store, const SLoginNameObj& classLogin,
+                                    const SLoginNameObj& student, const SString& extension) {
+  std::vector<KnownUse> known;
+  for (const SStudentFolder& folder : FindStudentFolders(store, classLogin, student, false)) {
+    if (folder.isNamesakes) continue;
+    LastUse use = ReadLastUse(SFileSpec(folder.path), extension);
+    // Earlier versions noted on the computer alone what was used on a disk.
+    if (use.entry.IsEmpty() && folder.hasHisMark) use = known.front().use;
+    known.push_back({folder, use});
+  }
+  return known;
+}
+
+// The file that is meant, if it lies in that folder.
+SFileSpec FindUsedFile(const SUserStore& store, const KnownUse& known) {
+  SFileSpec file(known.folder.path);
+  const SString& entry = known.use.entry;
+  const bool isThere = file.SetChild(GetNameInEntry(entry)) && file.Exists() && !file.IsFolder();
+  const SString way = GetWayInEntry(MakeLastFileEntry(store, file));
+  return isThere && way.CompareNoCase(GetWayInEntry(entry)) == 0 ? file : SFileSpec();
 }
 
 }  // namespace
@@ -201,6 +263,16 @@ SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
       .fileName;
 }
 
+SString GetFreeLongName(SUserStore& store, const SLoginNameObj& classLogin,
+                        const SLoginNameObj& student, SString name, const SString& extension) {
+  const auto folders = FindStudentFolders(store, classLogin, student, false);
+  const auto isUsedIn = [&](const SStudentFolder& folder) {
+    return IsFileLongNameUsed(SFileSpec(folder.path), name, extension);
+  };
+  while (std::ranges::any_of(folders, isUsedIn)) name = GetNextName(name);
+  return name;
+}
+
 SString GetFileLongName(const SFileSpec& file, const SString& extension) {
   SString name = FindRecord(file, extension, [&](const SOurFileObj& record) {
                    return record.fileName == file.GetName();
@@ -231,66 +303,51 @@ void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SStr
                                 text::kFileNotRenamed, text::kFileNotRead,   text::kFileNotWritten};
   SString text = kTexts[static_cast<int>(failed) - 1000];
   if (const SString disk = GetDiskName(store, file); !disk.IsEmpty()) {
-    text += "  " + SString().FormatArgs(text::kNeedWritableDisk, disk);
+    const bool isThere = std::ranges::any_of(
+        host::RemovableDrives(), [&](const auto& path) { return file.view().starts_with(path); });
+    const STextId& hint = isThere ? text::kNeedWritableDisk : text::kDiskNotPluggedIn;
+    text += "  " + SString().FormatArgs(hint, disk);
   } else if (store.GetSettings().IsShared()) {
     text += "  " + SString(text::kCheckNetwork);
   }
   store.GetDialogs().Announce(text);
 }
 
-void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
+bool UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, const SFileSpec& file,
                         const SString& extension) {
-  if (!file.IsValid()) return;
-  const SString entry = MakeLastFileEntry(store, file);
-  const SFileSpec folder = store.GetUserFolder(&classLogin, &student);
-  if (!GetDiskName(store, file.GetPath()).IsEmpty()) RememberFolderOnDisk(folder, FolderOf(file));
-  std::vector<SString> names = ReadLastFiles(folder, extension);
-  const auto sameKind = std::find_if(names.begin(), names.end(), [&](const SString& name) {
-    return HasExtension(name, extension);
-  });
-  if (sameKind == names.end()) {
-    names.push_back(entry);
-  } else if (sameKind->CompareNoCase(entry) != 0) {
-    *sameKind = entry;
-  } else {
-    return;
+  if (!file.IsValid()) return false;
+  const SFileSpec own = store.GetUserFolder(&classLogin, &student), folder = FolderOf(file);
+  const bool isOnDisk = !GetDiskName(store, file.GetPath()).IsEmpty();
+  if (isOnDisk) RememberFolderOnDisk(own, folder);
+  LastUse use{MakeLastFileEntry(store, file), MakeMark()};
+  for (const KnownUse& known : ReadKnownUses(store, classLogin, student, extension)) {
+    use.Learn(known.use);
   }
-  std::string bytes;
-  AppendNumber(static_cast<uint32_t>(names.size()), &bytes);
-  for (const SString& name : names) AppendText(name, &bytes);
-  SaveRecords(folder, store::kLastFilesFile, bytes);
+  // The computer must not know of a use that the disk knows nothing of: it would miss the disk.
+  return (!isOnDisk || SaveLastUse(folder, extension, use)) && SaveLastUse(own, extension, use);
 }
 
 bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SString& extension, bool keepsOnDisks,
-                        SFileSpec* file) {
-  const SString last = ReadLastFile(store, classLogin, student, extension);
-  if (last.IsEmpty()) return false;
-  const auto folders = FindStudentFolders(store, classLogin, student, keepsOnDisks);
-  // The system may call a disk "KEY1" today and "KEY" tomorrow.
-  for (const bool isRenamed : {false, true}) {
-    for (const SStudentFolder& folder : folders) {
-      if (folder.isNamesakes || (isRenamed && !folder.hasHisMark)) continue;
-      file->SetPath(folder.path);
-      if (!file->SetChild(GetNameInEntry(last)) || !file->Exists() || file->IsFolder()) continue;
-      const SString entry = MakeLastFileEntry(store, *file);
-      if (isRenamed ? GetWayInEntry(entry).CompareNoCase(GetWayInEntry(last)) == 0
-                    : entry.CompareNoCase(last) == 0) {
-        return true;
-      }
-    }
+                        const SLoginNameObj& student, const SString& extension, SFileSpec* file,
+                        bool confirms) {
+  const std::vector<KnownUse> all = ReadKnownUses(store, classLogin, student, extension);
+  for (const KnownUse& known : all) {
+    const bool isHis = confirms || &known == &all.front() || known.folder.hasHisMark;
+    const bool isLast =
+        std::ranges::all_of(all, [&](const KnownUse& other) { return known.use.Knows(other.use); });
+    if (isHis && isLast) *file = FindUsedFile(store, known);
+    if (isHis && isLast && file->IsValid()) return true;
   }
   return false;
 }
 
 SString GetMissingDisk(SUserStore& store, const SLoginNameObj& classLogin,
                        const SLoginNameObj& student, const SString& extension) {
-  const SString disk = GetDiskInEntry(ReadLastFile(store, classLogin, student, extension));
-  const bool isThere = std::ranges::any_of(host::RemovableDrives(), [&](const std::string& path) {
-    return GetDiskName(store, path + store.GetClassesFolderName() + host::kSeparator) == disk;
-  });
-  const auto folders = FindStudentFolders(store, classLogin, student, false);
-  const bool hasHis = std::ranges::any_of(folders, &SStudentFolder::hasHisMark);
-  return isThere || hasHis ? SString() : disk;
+  const std::vector<KnownUse> all = ReadKnownUses(store, classLogin, student, extension);
+  if (all.empty()) return {};
+  const LastUse& last = all.front().use;
+  const bool isThere = std::any_of(all.begin() + 1, all.end(),
+                                   [&](const KnownUse& known) { return known.use.Knows(last); });
+  return isThere ? SString() : GetDiskInEntry(last.entry);
 }

@@ -30,6 +30,10 @@ bool IsFileLongNameUsed(const SFileSpec& folder, const SString& longName, const 
 // The file name, or nothing.
 SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
                            const SString& extension);
+// The name, or the next one that none of his files of that kind has, wherever it lies: "Story" is
+// followed by "Story 2".
+SString GetFreeLongName(SUserStore& store, const SLoginNameObj& classLogin,
+                        const SLoginNameObj& student, SString name, const SString& extension);
 // A file without a record has its own name, without the extension.
 SString GetFileLongName(const SFileSpec& file, const SString& extension);
 // Deletes a file with its record. The user is told when that fails.
@@ -50,15 +54,22 @@ enum class SFileOperation {
 void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SString& file = {});
 
 // --- The file of each kind that a student used last ("last.orb").
-void UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
+//
+// He works at several computers, with a disk that he may forget. So his folder on each of them
+// notes what he used last, and so does the one on the disk. Each use has a random mark, and keeps
+// those of all uses that were known before: it is later than these, whatever the clocks say. Two
+// that don't know each other are in no order.
+
+// To be called once for each file that he goes on with.
+bool UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, const SFileSpec& file,
                         const SString& extension);
-// Finds it on this computer or on that disk where it was used; see student_disks.h. False when
-// there is none, or none any more.
+// Finds it on this computer or on a disk that is plugged in; see student_disks.h. False when there
+// is none, none any more, or none that is surely the last. A disk on which he hasn't worked here
+// yet counts only if he `confirms` the file before it opens: it may be that of another Ann.
 bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SString& extension, bool keepsOnDisks,
-                        SFileSpec* file);
-// The name of the disk on which it was used, when neither that nor another one of his is plugged
-// in.
+                        const SLoginNameObj& student, const SString& extension, SFileSpec* file,
+                        bool confirms = false);
+// The name of the disk on which it was used, when that isn't plugged in.
 SString GetMissingDisk(SUserStore& store, const SLoginNameObj& classLogin,
                        const SLoginNameObj& student, const SString& extension);

@@ -118,6 +118,14 @@ TEST_F(GameFilesTest, WhoChoosesTheFolderCannotReplaceTheFilesOfOthers) {
   EXPECT_EQ(game.firstName, "Ben");
   Run(Start("N") + "open MAIN\ncheck work\nkey Ctrl+S\nwait 700\nkey Return\nopen MAIN\n");
   EXPECT_TRUE(Spec("Ann Lee.tpw").Exists());
+  // What was chosen last may have gone with somebody's disk, or be somebody's own.
+  for (const std::string last : {"gone", "data/Classes.tpw/Default/Students/BenMoor"}) {
+    Check("last", [=, this] { App().GetPrefs().SetValue("paths", "GamePath", folder_ + last); });
+    Run(Start("N") +
+        "open MAIN\ncheck work\ncheck last\nkey Ctrl+S\nwait 700\nkey Return\nopen MAIN\n");
+    SFileSpec file = StudentFile(ann_, "Ann Lee.tpw");
+    EXPECT_TRUE(file.Exists() && file.Delete()) << last;
+  }
 }
 
 TEST_F(GameFilesTest, GamesAreRenamedAndDeleted) {
@@ -213,20 +221,17 @@ TEST_F(GameFilesTest, StudentsMayKeepTheirGamesOnADiskOfTheirOwn) {
   setenv("TPW_REMOVABLE_DRIVES", "", 1);
   Run(Start("N") + game + "picture no_disk.png\ntype here\nkey Return\nopen MAIN\n");
   EXPECT_THAT(ListFiles(), ElementsAre("here"));
-  // An empty disk may have been forgotten by somebody else.
+  // From then on a disk comes first, also an empty one. When the file there can't be written to,
+  // the computer is offered again.
   ASSERT_TRUE(Spec("disk").CreateFolder());
   setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
-  Run(Start("N") + game + "type too\nkey Return\nopen MAIN\n");
-  EXPECT_THAT(ListFiles(), UnorderedElementsAre("here", "too"));
-  std::filesystem::create_directories(folder_ + "disk/Classes.tpw/Default/Students/AnnLee");
-  // When the file there can't be written to, the computer is offered again.
   const std::string onDisk = folder_ + "disk/Classes.tpw/Default/Students/AnnLee/mine.tpw";
   host::File file;
   Check("hold",
         [&] { EXPECT_EQ(file.Open(onDisk, host::File::Mode::kWrite), host::FileError::kNone); });
   Run(Start("N") + game + "type mine\nkey Return\nopen MAIN\ncheck hold\ncheck work\n" +
       "key Ctrl+S\n" + kBox + "key Return\nwait 200\nkey Return\nopen MAIN\n");
-  EXPECT_THAT(ListFiles(), UnorderedElementsAre("here", "too", "mine"));
+  EXPECT_THAT(ListFiles(), UnorderedElementsAre("here", "mine 2"));
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 

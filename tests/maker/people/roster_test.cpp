@@ -290,7 +290,7 @@ TEST_F(People, CanBeAddedAndChangedWhateverIsInTheWay) {
     EXPECT_TRUE(store_.RenameStudent(class_, ann, nullptr, "Ann", "Lee"));
     EXPECT_TRUE(SPasswordStore::ForStudent(store_, class_, ann).Save("pear"));
     UpdateLastFileList(store_, class_, ann, Spec(kStudents + "AnnLee/a.tpw"s), "tpw");
-    EXPECT_EQ(Get(kStudents + "AnnLee/last.orb"s), "\0\0\0\1a.tpw\0"s);
+    EXPECT_THAT(Get(kStudents + "AnnLee/last.orb"s), testing::StartsWith("\0\0\0\1a.tpw\0"s));
   }
   EXPECT_EQ(dialogs_.texts.size(), 2 * std::size(obstacles));
 }

@@ -65,6 +65,13 @@ class StudentDisks : public People {
   std::string Save(const SLoginNameObj& classLogin, const SLoginNameObj& student) {
     return Save(store_, classLogin, student);
   }
+  // The folder of the file that he used last.
+  std::string FindLast(SUserStore& store, const SLoginNameObj& student, bool confirms = false) {
+    SFileSpec file;
+    if (!FindInLastFileList(store, class_, student, "jnl", &file, confirms)) return "";
+    file.SetToParent();
+    return Describe({file.GetPath()});
+  }
   SLoginNameObj Rename(const SLoginNameObj& student, const char* first, const char* last) {
     EXPECT_TRUE(store_.RenameStudent(class_, student, nullptr, first, last));
     return *FindByName(ReadStudents(), first, last);
@@ -154,6 +161,41 @@ TEST_F(StudentDisks, HoldTheFilesOfEarlierVersionsToo) {
   EXPECT_THAT(Find(next_, ann), ElementsAre("KEY/Next/Ann", "(KEY/Default/Ann)", "here/Next/Ann"));
 }
 
+// Many are called Ann. Whose disk was forgotten here, and whose is at home?
+TEST_F(StudentDisks, OfAnotherOneWithTheSameFirstNameAreNotTaken) {
+  const SLoginNameObj ann = AddStudent("Ann");
+  SLoginNameObj other;
+  ASSERT_TRUE(home_.AddStudent(class_, "Ann", "", &other));
+  EXPECT_EQ(Save(class_, ann), "KEY/Default/Ann");
+  std::filesystem::rename(folder_ + "KEY", folder_ + "pocket");
+  Plug({"KEY"});  // another one of the same make
+  EXPECT_EQ(Save(home_, class_, other), "KEY/Default/Ann");
+  EXPECT_EQ(FindLast(store_, ann), "");
+  EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "KEY");
+  EXPECT_EQ(Save(class_, ann), "here/Default/Ann");
+  EXPECT_EQ(FindLast(store_, ann), "here/Default/Ann");
+}
+
+// He forgets his disk on some days. A later file wins wherever it lies, whatever the clocks say.
+TEST_F(StudentDisks, AndComputersKnowWhichFileIsTheLast) {
+  const SLoginNameObj here = AddStudent("Hal", "Ray");
+  SLoginNameObj there;
+  ASSERT_TRUE(home_.AddStudent(class_, "Hal", "Ray", &there));
+  EXPECT_EQ(Save(class_, here), "KEY/Default/HalRay");
+  EXPECT_EQ(FindLast(home_, there), "") << "it may be another one's";
+  EXPECT_EQ(FindLast(home_, there, true), "KEY/Default/HalRay");
+  EXPECT_EQ(Save(home_, class_, there), "KEY/Default/HalRay");
+
+  Plug({});
+  EXPECT_EQ(Save(class_, here), "here/Default/HalRay");
+  EXPECT_EQ(FindLast(store_, here), "here/Default/HalRay");
+  Plug({"KEY"});
+  EXPECT_EQ(FindLast(home_, there), "KEY/Default/HalRay");
+  EXPECT_EQ(FindLast(store_, here, true), "") << "both were written on by themselves";
+  EXPECT_EQ(Save(class_, here), "KEY/Default/HalRay");
+  EXPECT_EQ(FindLast(store_, here), "KEY/Default/HalRay");
+}
+
 // Which of several files with one name was the last doesn't depend on where is looked first.
 TEST_F(StudentDisks, HoldTheLastFile) {
   const SLoginNameObj ann = AddStudent("Ann");
@@ -163,11 +205,9 @@ TEST_F(StudentDisks, HoldTheLastFile) {
        {"Classes.tpw/Default", "KEY/Classes.tpw/Next", "KEY/Classes.tpw/Default"}) {
     const SFileSpec file = Put(place + "/Students/Ann/trip.jnl", "");
     UpdateLastFileList(store_, class_, ann, file, "jnl");
-    for (const bool keepsOnDisks : {false, true}) {
-      SFileSpec last;
-      EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", keepsOnDisks, &last));
-      EXPECT_EQ(last.GetPath(), file.GetPath());
-    }
+    SFileSpec last;
+    EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", &last));
+    EXPECT_EQ(last.GetPath(), file.GetPath());
   }
   EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "");
   Plug({"KEY2"});
@@ -177,7 +217,7 @@ TEST_F(StudentDisks, HoldTheLastFile) {
   Plug({"KEY2", "KEY1"});
   EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "");
   SFileSpec last;
-  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", true, &last));
+  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", &last));
   EXPECT_EQ(last.GetPath(), folder_ + "KEY1/Classes.tpw/Default/Students/Ann/trip.jnl");
 }
 

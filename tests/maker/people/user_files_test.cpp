@@ -222,19 +222,21 @@ TEST_F(People, RememberTheirLastFiles) {
     UpdateLastFileList(store_, class_, ann, file, kind);
     return Get(kAnn + "last.orb"s);
   };
-  EXPECT_EQ(use("a.tpw", "tpw"), "\0\0\0\1a.tpw\0"s);
-  EXPECT_EQ(use("b.tpw", "tpw"), "\0\0\0\1b.tpw\0"s);
-  EXPECT_EQ(use("B.TPW", "tpw"), "\0\0\0\1b.tpw\0"s);
-  EXPECT_EQ(use("", "tpw"), "\0\0\0\1b.tpw\0"s);
-  EXPECT_EQ(use("c.jnl", "jnl"), "\0\0\0\2b.tpw\0c.jnl\0"s);
+  using testing::StartsWith;
+  EXPECT_THAT(use("a.tpw", "tpw"), StartsWith("\0\0\0\1a.tpw\0"s));
+  EXPECT_THAT(use("b.tpw", "tpw"), StartsWith("\0\0\0\1b.tpw\0"s));
+  EXPECT_THAT(use("", "tpw"), StartsWith("\0\0\0\1b.tpw\0"s));
+  EXPECT_THAT(use("c.jnl", "jnl"), StartsWith("\0\0\0\2b.tpw\0c.jnl\0"s));
   SFileSpec file;
-  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "JNL", false, &file)) << "it isn't there";
+  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "JNL", &file)) << "it isn't there";
   Put(kAnn + "c.jnl"s, "");
-  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "JNL", false, &file));
+  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "JNL", &file));
   EXPECT_EQ(file.GetName(), "c.jnl");
-  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "txt", false, &file));
+  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "txt", &file));
+  Put(kAnn + "last.orb"s, "\0\0\0\1c.jnl\0"s);  // as earlier versions wrote it
+  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", &file));
   Put(kAnn + "last.orb"s, "\0\0\0\x9../../x.tpw\0"s);
-  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "tpw", false, &file));
+  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "tpw", &file));
 }
 
 // A lack of rights wouldn't stop an administrator, so he looks as somebody else.
