@@ -106,7 +106,8 @@ class SEntryItem : public ICtrlStrListItem {
   }
 };
 
-// Return on a folder enters it, as a double click does, and doesn't get to the dialog's button.
+// Return on a folder enters it, as a double click does, and doesn't get to the dialog's button. The
+// first arrow key selects the first row.
 class SEntryList : public SNativeList {
  public:
   const SEntryItem* GetEntry(int row) const { return static_cast<const SEntryItem*>(GetItem(row)); }
@@ -114,6 +115,11 @@ class SEntryList : public SNativeList {
 
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override {
     const SEntryItem* entry = GetCurrentEntry();
+    if (!entry && GetItemCount() > 0 && (code == kKeyUp || code == kKeyDown)) {
+      SetValue(0);
+      PostNotify(kNotifyValueChanged);
+      return kKeyHandled;
+    }
     const bool enters = (code == kKeyReturn || code == kKeyEnter) && entry && entry->IsFolder();
     if (!enters) return SNativeList::HandleKey(code, event, ch);
     PostNotify(kNotifyDoubleClick);
@@ -175,9 +181,8 @@ class SBrowseDialog : public SFormDialog {
                  GetChild(entry.name));
       }
     }
-    // The way up stands for the folder itself. At the top there is none: nothing else is chosen
-    // yet.
-    list_.SelectRow(parent.IsValid() ? 0 : -1, true);
+    // Nothing is chosen yet but the folder itself: Return would lead out of it again.
+    list_.SelectRow(-1, true);
   }
 
   // True when it was a folder; the list shows what is in it then.
@@ -427,7 +432,7 @@ class SFolderDialog : public SBrowseDialog {
   // The marked one, else the one whose folders are shown.
   SFileSpec GetChosen() const {
     const SEntryItem* entry = list_.GetCurrentEntry();
-    return entry && entry->kind != SEntryItem::kAbove ? entry->target : GetFolder();
+    return entry ? entry->target : GetFolder();
   }
 
  protected:
@@ -454,8 +459,7 @@ class SFolderDialog : public SBrowseDialog {
       ShowMessageBox(SString(text::kFolderNotCreated), nullptr, kBoxOk | kBoxExclamation);
       return;
     }
-    const SEntryItem* entry = list_.GetCurrentEntry();
-    if (entry && entry->kind != SEntryItem::kAbove) EnterFolder(entry);
+    EnterFolder(list_.GetCurrentEntry());
     ShowEntries();
     list_.SetText(name);
   }

@@ -13,6 +13,9 @@ namespace {
 
 using testing::ElementsAre;
 
+// The first row leads to the folder above. None is selected at first.
+const std::string kSecondRow = "key Down\nkey Down\n";
+
 class FileDialogsTest : public ApplicationTest {
  protected:
   FileDialogsTest() : files_(folder_ + "/files") {
@@ -48,7 +51,7 @@ TEST_F(FileDialogsTest, OpensAFileFromAnotherFolder) {
   bool answer = false;
   // The rows: .. / Class B / a.tpw / b.TPW / notes.jnl
   Ask([&] { answer = AskOpenFile(file, types_, nullptr); },
-      "open Open\npicture open.png\nkey Down\nkey Return\nkey Down\nkey Return");
+      "open Open\npicture open.png\n" + kSecondRow + "key Return\n" + kSecondRow + "key Return");
   EXPECT_TRUE(answer);
   EXPECT_EQ(Below(file), "Class B/c.tpw");
 }
@@ -56,7 +59,7 @@ TEST_F(FileDialogsTest, OpensAFileFromAnotherFolder) {
 TEST_F(FileDialogsTest, OpensSeveralAndShowsTheTypesAskedFor) {
   std::vector<SFileSpec> files;
   Ask([&] { ShowOpenFileDialog(files, types_, "Which ones?", true, start_); },
-      "open Which ones?\nkey Down\nkey Down\nkey Shift+Down\nkey Shift+Down\nkey Return");
+      "open Which ones?\n" + kSecondRow + "key Down\nkey Shift+Down\nkey Shift+Down\nkey Return");
   std::vector<std::string> names;
   for (const SFileSpec& file : files) names.push_back(Below(file));
   EXPECT_THAT(names, ElementsAre("a.tpw", "b.TPW", "notes.jnl"));
@@ -80,7 +83,8 @@ TEST_F(FileDialogsTest, BeginsWhereSomethingWasChosenLast) {
   SFileSpec opened = start_;
   SFileSpec saved;
   Ask([&] { AskOpenFile(opened, types_, nullptr) && AskSaveFile(saved, types_.GetAt(0), "new"); },
-      "open Open\nkey Down\nkey Return\nkey Down\nkey Return\nopen Save As\nkey Return");
+      "open Open\n" + kSecondRow + "key Return\n" + kSecondRow +
+          "key Return\nopen Save As\nkey Return");
   EXPECT_EQ(Below(saved), "Class B/new.tpw");
 }
 
@@ -141,10 +145,12 @@ TEST_F(FileDialogsTest, OffersAUsbStickAndTheWayBack) {
   std::ofstream(folder_ + "/config/user-dirs.dirs") << "XDG_DOCUMENTS_DIR=\"" << files_ << "\"\n";
   SFileSpec saved = start_;
   SFileSpec folder;
-  // In both places the second row leads to the other one.
+  // In both places the second row leads to the other one. Return doesn't lead back.
   Ask([&] { AskSaveFile(saved, types_.GetAt(0), "new") && AskFolder(folder, nullptr); },
-      "open Save As\npicture stick.png\nkey Shift+Tab\nkey Down\nkey Return\nwait 100\nkey Alt+S\n"
-      "open Choose a Folder\npicture on_stick.png\nkey Down\nkey Alt+S");
+      "open Save As\npicture stick.png\nkey Shift+Tab\n" + kSecondRow +
+          "key Return\nwait 100\nkey Return\n"
+          "open Choose a Folder\npicture on_stick.png\n" +
+          kSecondRow + "key Alt+S");
   EXPECT_EQ(Below(saved), folder_ + "/media/KEY/new.tpw");
   EXPECT_EQ(folder, start_);
 }
@@ -152,9 +158,10 @@ TEST_F(FileDialogsTest, OffersAUsbStickAndTheWayBack) {
 TEST_F(FileDialogsTest, ReturnEntersAFolderAndDoesNotChooseIt) {
   std::filesystem::create_directory(files_ + "/Class B/Spring");
   SFileSpec folder = start_;
-  Ask([&] { EXPECT_TRUE(AskFolder(folder, nullptr)); },
-      "open Choose a Folder\nkey Down\nkey Return\nwait 100\nkey Down\nkey Return\nwait 100\n"
-      "key Alt+S");
+  Ask([&] { EXPECT_TRUE(AskFolder(folder, nullptr)); }, "open Choose a Folder\n" + kSecondRow +
+                                                            "key Return\nwait 100\n" + kSecondRow +
+                                                            "key Return\nwait 100\n"
+                                                            "key Alt+S");
   EXPECT_EQ(Below(folder), "Class B/Spring/");
 }
 
