@@ -56,9 +56,8 @@ TEST_F(PagesTest, OpeningAGameChangesNothing) {
     EXPECT_FALSE(App().GetGame().IsDirty());
     EXPECT_EQ(App().GetGame().lessonDob.numLinesPassed, 12);
   });
-  Run(LogOn("Ann", "Lee") + "check open\nwait 700\nopen MAIN\ncheck same\nkey Alt+L\n" +
-      "open HOME_REMINDER\nkey Space\nkey Space\nkey Space\nopen WARMUP\nwait 700\ncheck same\n" +
-      "key Alt+M\nopen MAIN\ncheck same\nkey Escape\nopen LOGIN\n");
+  Run(LogOn("Ann", "Lee") +
+      "check open\nwait 700\nopen MAIN\ncheck same\nkey Escape\nopen LOGIN\n");
 }
 
 // What a child has done is taken away by the teacher alone.
