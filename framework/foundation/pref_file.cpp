@@ -74,7 +74,7 @@ bool SPrefFile::Load(std::string text) {
     scrambled_ = true;
     break;
   }
-  text_ = std::move(text);
+  Change(0, text_.size(), text);
   modified_ = false;
   return true;
 }
@@ -100,11 +100,19 @@ void SPrefFile::SetScrambled(bool scrambled) {
   modified_ = true;
 }
 
-SPrefFile::Section SPrefFile::FindSection(std::string_view name) const {
+void SPrefFile::Change(size_t position, size_t length, std::string_view text) {
+  text_.replace(position, length, text);
+  modified_ = true;
+  lastName_.clear();
+}
+
+SPrefFile::Section SPrefFile::FindSection(std::string_view name) {
   if (name.empty()) return {};
+  if (name == lastName_) return lastSection_;
   for (size_t line = SkipBlanks(text_, 0); line < text_.size(); line = NextLine(text_, line)) {
     if (text_[line] == '[' && IsAt(text_, line + 1, name, ']')) {
-      return {line, NextLine(text_, line)};
+      lastName_ = name;
+      return lastSection_ = {line, NextLine(text_, line)};
     }
   }
   return {};
@@ -112,9 +120,10 @@ SPrefFile::Section SPrefFile::FindSection(std::string_view name) const {
 
 SPrefFile::Section SPrefFile::AddSection(std::string_view name) {
   if (name.empty()) return {};
-  if (!text_.empty() && static_cast<uint8_t>(text_.back()) >= ' ') text_ += kLineEnd;
+  const bool isWithinLine = !text_.empty() && static_cast<uint8_t>(text_.back()) >= ' ';
+  if (isWithinLine) Change(text_.size(), 0, kLineEnd);
   const size_t header = text_.size();
-  text_.append("[").append(name).append("]").append(kLineEnd);
+  Change(header, 0, "[" + std::string(name) + "]" + kLineEnd);
   return {header, text_.size(), true};
 }
 
@@ -134,14 +143,14 @@ size_t SPrefFile::FindKey(size_t line, std::string_view key) const {
 size_t SPrefFile::AddKey(const Section& section, std::string_view key) {
   const std::string line = std::string(key) + "=";
   if (section.isNew) {
-    text_ += line;
+    Change(text_.size(), 0, line);
     return text_.size();
   }
   // Behind the section's last line. Its line end then ends the new one.
   size_t at = FindNextHeader(section.body);
   if (at < text_.size()) at = text_.find_last_not_of(kBlanks, at - 1) + 1;
   at = text_.find_last_not_of(kLineEnd, at - 1) + 1;
-  text_.insert(at, kLineEnd + line);
+  Change(at, 0, kLineEnd + line);
   return at + 2 + line.size();
 }
 
@@ -171,8 +180,7 @@ bool SPrefFile::SetValue(const char* sectionName, const char* key, const SString
     const size_t begin = found == kNone ? AddKey(section, View(key)) : found + View(key).size() + 1;
     const size_t end = std::min(text_.find_first_of(kLineEnd, begin), text_.size());
     if (found != kNone && text_.compare(begin, end - begin, value.view()) == 0) return true;
-    text_.replace(begin, end - begin, value.view());
-    modified_ = true;
+    Change(begin, end - begin, value.view());
     return true;
   });
 }
@@ -181,8 +189,7 @@ bool SPrefFile::RemoveSection(const char* name) {
   return WithOpenFile(*this, SOpenMode::kWrite, [&] {
     const Section section = FindSection(View(name));
     if (!CanChange() || section.header == kNone) return false;
-    text_.erase(section.header, FindNextHeader(section.body) - section.header);
-    modified_ = true;
+    Change(section.header, FindNextHeader(section.body) - section.header, "");
     return true;
   });
 }
@@ -197,8 +204,7 @@ bool SPrefFile::RemoveKey(const char* section, const char* key) {
     } else if (end < text_.size()) {
       ++end;
     }
-    text_.erase(found, end - found);
-    modified_ = true;
+    Change(found, end - found, "");
     return true;
   });
 }

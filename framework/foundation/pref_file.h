@@ -66,17 +66,23 @@ class SPrefFile {
   bool Load(std::string text);
   bool CanChange() const { return open_ && mode_ == SOpenMode::kWrite; }
 
-  Section FindSection(std::string_view name) const;
+  Section FindSection(std::string_view name);
   Section AddSection(std::string_view name);
   size_t FindNextHeader(size_t line) const;
   // The position of the key, or npos.
   size_t FindKey(size_t line, std::string_view key) const;
   // Makes the key and answers where its value begins.
   size_t AddKey(const Section& section, std::string_view key);
+  // Puts a text in place of so many characters.
+  void Change(size_t position, size_t length, std::string_view text);
 
   SFileSpec spec_;
   SFile file_;
   std::string text_;
+  // The section that was asked for last. Long files are read section by section, and to search each
+  // value from the start would take minutes.
+  std::string lastName_;
+  Section lastSection_;
   SOpenMode mode_ = SOpenMode::kRead;
   bool open_ = false;
   bool modified_ = false;
