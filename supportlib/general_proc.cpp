@@ -1,12 +1,19 @@
 #include "supportlib/general_proc.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <span>
 
 #include "data/objects/game_dob.h"
 #include "maker/people/options_files.h"
 #include "maker/people/user_files.h"
 #include "maker/people/user_store.h"
+
+static_assert(offsetof(GeneralProcParams, dataPath) == 0x08);
+static_assert(offsetof(GeneralProcParams, topCount) == 0x10);
+static_assert(offsetof(GeneralProcParams, classTotal) == 0x54);
+static_assert(offsetof(GeneralProcParams, studentTotal) == 0x98);
+static_assert(offsetof(GeneralProcParams, productCodeSize) == 0xF4);
 
 namespace supportlib {
 namespace {

@@ -4,16 +4,17 @@
 // The caller owns the block, says what he wants in it and finds the answers there. Numbers ("No")
 // count from 1, indexes ("Idx") from 0, both in the order of the lists. Each text has room for as
 // many bytes as its size says, which is at least 1 and never more than the field; a longer one is
-// cut, and the rest of the field is filled with NUL.
+// cut, and the rest of the field is filled with NUL. Names are in Windows-1252.
 //
 // One call at a time. Nothing is shown to the user and nothing is made in the data folder.
+//
+// For C and C++.
 #pragma once
 
-#include <cstddef>
-#include <cstdint>
+#include <stdint.h>
 
 // The layout is known to the callers: never change it.
-struct GeneralProcParams {
+typedef struct GeneralProcParams {
   int32_t op;           // GeneralProcOp
   uint8_t networkData;  // whether the folder knows teachers, as in the network editions
   uint8_t result;       // 1 when all that was named is there
@@ -44,15 +45,10 @@ struct GeneralProcParams {
   uint16_t version;
   char productCode[10];
   uint16_t productCodeSize;
-};
-static_assert(offsetof(GeneralProcParams, dataPath) == 0x08);
-static_assert(offsetof(GeneralProcParams, topCount) == 0x10);
-static_assert(offsetof(GeneralProcParams, classTotal) == 0x54);
-static_assert(offsetof(GeneralProcParams, studentTotal) == 0x98);
-static_assert(offsetof(GeneralProcParams, productCodeSize) == 0xF4);
+} GeneralProcParams;
 
 // In brackets what has to be filled in besides the data folder, then what is answered.
-enum GeneralProcOp : int32_t {
+enum GeneralProcOp {
   GP_TOP_COUNT = 1,         // -> topCount
   GP_TOP_NAME = 2,          // (topNo) -> topName
   GP_COUNT_CLASSES = 3,     // (teacherNo) -> classTotal
@@ -73,4 +69,10 @@ enum GeneralProcOp : int32_t {
   GP_PRODUCT_ID = 78,  // -> version, productCode
 };
 
-extern "C" void GeneralProc(GeneralProcParams* params);
+#ifdef __cplusplus
+extern "C" {
+#endif
+void GeneralProc(GeneralProcParams* params);
+#ifdef __cplusplus
+}
+#endif

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 
@@ -171,6 +172,12 @@ TEST_F(GeneralProcTest, MakesNothingInTheFolder) {
   EXPECT_TRUE(Ask(GP_PRODUCT_ID));
   EXPECT_STREQ(ask_.productCode, "tp");
   EXPECT_EQ(ask_.version, 3);
+}
+
+TEST(GeneralProc, CanBeCalledFromC) {
+  EXPECT_EQ(std::system("cc -x c -std=c99 -Wall -Wextra -Werror -fsyntax-only -include " CHECKOUT
+                        "/supportlib/general_proc.h /dev/null"),
+            0);
 }
 
 }  // namespace
