@@ -71,6 +71,7 @@ void SProgressResultsTable::Setup(const SRect& rect) {
 
 void SProgressResultsTable::SetupForPaper(uint16_t titleFont, uint16_t cellFont) {
   Prepare(&SReportColumn::printWidth);
+  SetHeaderColumnShown(true);  // where the columns need two pages, both say whose results they are
   SetHeaderFont(titleFont);
   SetCellFont(cellFont);
 }
