@@ -86,6 +86,18 @@ void AddLesson(const SOldLessonEntry& lesson, int16_t mission, SNewcomer* newcom
   if (IsMissionComplete(newcomer->options, mission)) record(kMissionCompleted, -1);
 }
 
+// Who has lost his name is known by his number.
+SString Describe(const SOldListItem& oldClass) {
+  return oldClass.name.IsEmpty()
+             ? SString().FormatArgs(text::kClassOfNumber, std::to_string(oldClass.number))
+             : oldClass.name;
+}
+SString Describe(const SOldStudentRecord& old, const SOldListItem& oldClass) {
+  return old.name.IsEmpty() ? SString().FormatArgs(text::kStudentOfNumber,
+                                                   std::to_string(old.number), Describe(oldClass))
+                            : SplitName(old.name).GetDisplayName();
+}
+
 SAdmission BringIn(SProgressDatabase& database, const SLoginNameObj& classLogin,
                    const SOldStudentRecord& old) {
   const SLoginNameObj name = SplitName(old.name);
@@ -145,7 +157,8 @@ void SImportEngine::ImportTeacher(const SOldListItem& old) {
 // A new teacher was given a class, which nobody needs beside his own.
 void SImportEngine::DropDefaultClass(int32_t teacher) {
   const SLoginNameObj standard = MakeDefaultClassLogin();
-  const std::vector<SOldListItem> own = reader_.GetClasses(teacher);
+  std::vector<SOldListItem> own = reader_.GetClasses(teacher);
+  std::erase_if(own, [](const SOldListItem& old) { return old.name.IsEmpty(); });
   const auto isStandard = [&](const SOldListItem& old) {
     return standard.MatchesName(old.name, "");
   };
@@ -156,8 +169,9 @@ void SImportEngine::ImportClasses(int32_t teacher, bool canEnter) {
   for (const SOldListItem& old : reader_.GetClasses(teacher)) {
     if (status_) status_->SetProgress(classes_.found);
     ++classes_.found;
-    const bool isThere =
-        canEnter && !isStopped_ && Note(store_.AdmitClass(old.name, &class_), &classes_);
+    if (old.name.IsEmpty()) leftOut_.hadNoUsableName.push_back(Describe(old));
+    const bool isThere = canEnter && !isStopped_ && !old.name.IsEmpty() &&
+                         Note(store_.AdmitClass(old.name, &class_), &classes_);
     if (isThere) ShowStatus();
     ImportStudents(teacher, old, isThere);
   }
@@ -167,6 +181,11 @@ void SImportEngine::ImportStudents(int32_t teacher, const SOldListItem& oldClass
   for (const SOldStudentRecord& old : reader_.GetStudents(teacher, oldClass.number)) {
     ++students_.found;
     if (isStopped_) continue;
+    const SString name = Describe(old, oldClass);
+    if (old.name.IsEmpty() || oldClass.name.IsEmpty()) {
+      leftOut_.hadNoUsableName.push_back(name);
+      continue;
+    }
     SAdmission admission = SAdmission::kNoRoom;
     if (canEnter) {
       ShowStatus(old.name);
@@ -174,7 +193,7 @@ void SImportEngine::ImportStudents(int32_t teacher, const SOldListItem& oldClass
       // In a full class the next one would fare no better.
       canEnter = Note(admission, &students_);
     }
-    leftOut_.Note(admission, SplitName(old.name).GetDisplayName());
+    leftOut_.Note(admission, name);
   }
 }
 

@@ -43,6 +43,17 @@ SString Numbered(const char* word, int32_t number) {
   return SString().Format("%s%d", word, number);
 }
 
+// The numbers that a list names, the last one first.
+std::vector<int32_t> ReadNumbers(SPrefFile& list, const char* section, const char* countKey,
+                                 const char* key) {
+  std::vector<int32_t> numbers;
+  for (int32_t i = ReadCount(list, section, countKey); i >= 1; --i) {
+    const int32_t number = ReadNumber(list, section, Numbered(key, i), 0);
+    if (number != 0) numbers.push_back(number);
+  }
+  return numbers;
+}
+
 void ReadLesson(SPrefFile& file, const char* section, int number, SOldLessonEntry* lesson) {
   constexpr std::pair<const char*, int16_t SOldLessonEntry::*> kScores[] = {
       {"Accuracy", &SOldLessonEntry::accuracy},
@@ -105,31 +116,22 @@ std::vector<SOldListItem> SOldDataReader::GetTeachers() {
 std::vector<SOldListItem> SOldDataReader::GetClasses(int32_t teacher) {
   std::vector<SOldListItem> classes;
   SPrefFile& list = Open(GetFolder(teacher) + kClassList);
-  for (int32_t i = ReadCount(list, "Classes", "NumClasses"); i >= 1; --i) {
-    classes.push_back({ReadNumber(list, "Classes", Numbered("Class", i), 0), ""});
+  for (const int32_t number : ReadNumbers(list, "Classes", "NumClasses", "Class")) {
+    classes.push_back({number, ""});
   }
   for (SOldListItem& item : classes) {
     SPrefFile& file = Open(GetFile(teacher, item.number));
     item.name = ReadName(file, Numbered("", item.number), "Name").Left(kMaxNameLength);
   }
-  std::erase_if(classes, [](const SOldListItem& item) { return item.name.IsEmpty(); });
   return classes;
 }
 
 std::vector<SOldStudentRecord> SOldDataReader::GetStudents(int32_t teacher, int32_t classNumber) {
   const SString classFile = GetFile(teacher, classNumber);
-  const SString section = Numbered("", classNumber);
-  std::vector<int32_t> numbers;
-  SPrefFile& list = Open(classFile);
-  for (int32_t i = ReadCount(list, section, "NumStudents"); i >= 1; --i) {
-    numbers.push_back(ReadNumber(list, section, Numbered("Student", i), 0));
-  }
-
   std::vector<SOldStudentRecord> students;
-  for (const int32_t number : numbers) {
-    SPrefFile& file = Open(network_ ? GetFile(teacher, number) : classFile);
-    SOldStudentRecord student = ReadStudent(file, number);
-    if (!student.name.IsEmpty()) students.push_back(std::move(student));
+  for (const int32_t number :
+       ReadNumbers(Open(classFile), Numbered("", classNumber), "NumStudents", "Student")) {
+    students.push_back(ReadStudent(Open(network_ ? GetFile(teacher, number) : classFile), number));
   }
   return students;
 }
@@ -138,6 +140,7 @@ SOldStudentRecord SOldDataReader::ReadStudent(SPrefFile& file, int32_t number) {
   constexpr int kFirstSeries = 21, kAllDone = 23;
   const SString section = Numbered("", number);
   SOldStudentRecord student;
+  student.number = number;
   student.name = ReadName(file, section, "Name");
   if (student.name.IsEmpty()) return student;
 

@@ -35,6 +35,7 @@ struct SOldLessonEntry {
 };
 
 struct SOldStudentRecord {
+  int32_t number = 0;
   SString name;
   int16_t lessonNumber = -1;
   bool secondSeries = false;  // the lessons after the 21st are those of the next level
@@ -61,7 +62,7 @@ class SOldDataReader {
   // Whether that folder holds such data at all.
   bool HasData() const;
 
-  // The last one first. Items without a name are left out.
+  // All who are listed, the last one first. Whose file is damaged or missing has only his number.
   std::vector<SOldListItem> GetTeachers();
   // Teacher 0 is none.
   std::vector<SOldListItem> GetClasses(int32_t teacher);

@@ -9,6 +9,7 @@
 #include "data/objects/game_dob.h"
 #include "framework/media/pools/dat_file_manager.h"
 #include "host/base/folders.h"
+#include "importer/import_engine.h"
 #include "importer/importer_app.h"
 #include "importer/old_data_reader.h"
 #include "maker/people/options_files.h"
@@ -128,6 +129,27 @@ TEST_F(ImporterTest, BringsPeopleProgressAndResults) {
     file.SetChild("autogame.tpw");
     EXPECT_EQ(game.ReadFromFile(file), SGameFileState::kGood);
     EXPECT_EQ(game.gameOptions.currentMissionNumber, 4);
+  });
+}
+
+// The list has three classes. The file of one is gone, and that of another breaks off.
+TEST_F(ImporterTest, CountsWhomTheListsNameAndTellsWhoIsMissing) {
+  Put("old/ini/tapwbase.ini", "[Classes]\nNumClasses=3\nClass1=7\nClass2=8\nClass3=9\n");
+  Put("old/ini/tapw7.ini",
+      "[7]\nName=Owls\nNumStudents=3\nStudent1=11\nStudent2=12\nStudent3=13\n"
+      "[11]\nName=Ann Lee\n[12]\nNa");
+  Put("old/ini/tapw9.ini", "[9]\nNumStudents=1\nStudent1=14\n[14]\nName=Bo Ray\n");
+  Import([this] {
+    EXPECT_THAT(GetStudents("Owls"), ElementsAre("Ann|Lee"));
+    importer::SOldDataReader reader(false);
+    reader.SetBasePath((folder_ + "old").c_str());
+    importer::SImportEngine again(importer::STPWApp::Get().GetDatabase(), reader);
+    again.Run(nullptr);
+    EXPECT_EQ(again.GetClasses().found, 3);
+    EXPECT_EQ(again.GetStudents().found, 4);
+    EXPECT_EQ(again.GetLeftOut().Describe(),
+              "\n\nAlready in their class: Ann Lee"
+              "\n\nFirst name or class missing or unreadable: class 9, Bo Ray, class 8 and 2 more");
   });
 }
 
