@@ -81,7 +81,12 @@ std::unique_ptr<SScreen> STPWApp::CreateScreen(SScreenContainer& host, const SSt
 bool STPWApp::Init() {
   if (!SOrbApp::Init()) return false;
   look_.emplace(*this);
-  return database_->OpenDatabase();
+  return true;
+}
+
+void STPWApp::OnRun() {
+  SOrbApp::OnRun();
+  if (!database_->OpenDatabase()) StopAsFailed();
 }
 
 void STPWApp::ReleaseAll() {

@@ -25,6 +25,7 @@ class STPWApp : public SOrbApp {
   std::span<const SFontRecord> GetFontRecords() override;
   void RegisterScreens() override;
   bool Init() override;
+  void OnRun() override;
   std::unique_ptr<SScreen> CreateScreen(SScreenContainer& host, const SString& name) override;
   SString GetFirstScreenName() override { return "MAIN"; }
   SString GetLoginScreenName() override { return "MAIN"; }

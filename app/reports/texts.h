@@ -211,8 +211,8 @@ inline constexpr STextId kRecordsNotDeletedAskRetry{
     "file.\n\nDo you want to try again?"};
 inline constexpr STextId kNotAllDeleted{21564,
                                         "NOTE: Not all of the selected records have been deleted."};
-inline constexpr STextId kRecordsInUse{21565,
-                                       "Records could not be deleted because one or more copies of "
-                                       "Tapwise 3 Network has not been exited."};
+
+inline constexpr STextId kExporting{16145, "Exporting %1"};
+inline constexpr STextId kImporting{16146, "Importing %1"};
 
 }  // namespace text

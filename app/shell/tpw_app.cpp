@@ -77,7 +77,13 @@ bool STPWApp::Init() {
   look_.emplace(*this);
   UpdateClickSound();
   CopySupportLibrary();
-  return database_->OpenDatabase();
+  return true;
+}
+
+// A large database that wasn't closed, as after a power cut, takes its time.
+void STPWApp::OnRun() {
+  SOrbApp::OnRun();
+  if (!database_->OpenDatabase()) StopAsFailed();
 }
 
 // Other programs read the students' results through it. Whoever may write in the data folder could

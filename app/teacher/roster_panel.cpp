@@ -1,6 +1,7 @@
 #include "app/teacher/roster_panel.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_dialogs.h"
@@ -36,6 +37,29 @@ bool ConfirmFor(const SLoginList& students, STextId oneText, STextId severalText
 int FindRow(const SLoginList& names, const SLoginNameObj& person) {
   const SLoginNameObj* place = FindByName(names, person.firstName, person.lastName);
   return place ? static_cast<int>(place - names.data()) : -1;
+}
+
+// Does something for one after the other, until that answers false, and shows how far it is.
+bool ForEach(const SLoginList& students, STextId work,
+             const std::function<bool(const SLoginNameObj&)>& act) {
+  SDatabaseHost& host = STPWApp::Get().GetDatabase().GetHost();
+  const SBusyCursor busy(host);
+  for (size_t i = 0; i < students.size(); ++i) {
+    host.ShowProgress(Fill(work, FormatRosterName(students[i])), i, students.size());
+    if (!act(students[i])) return false;
+  }
+  return true;
+}
+
+// As many as possible go. False when somebody is left.
+bool DeleteAll(const SLoginNameObj& classLogin, const SLoginList& students) {
+  bool areGone = true;
+  const bool isDone = ForEach(students, text::kDeleting, [&](const SLoginNameObj& student) {
+    bool cancelled = false;
+    areGone &= Store().DeleteStudent(classLogin, student, nullptr, &cancelled);
+    return !cancelled;
+  });
+  return isDone && areGone;
 }
 
 // Somebody else of that name, which would mix up their results.
@@ -276,7 +300,7 @@ void SRosterPanel::DeleteClass() {
     return;
   }
   const SLoginNameObj next = GetNeighbour(classes_);
-  Store().DeleteClass(classLogin, nullptr);
+  if (DeleteAll(classLogin, students_.names)) Store().DeleteClass(classLogin, nullptr);
   Dialog().GetSelection().FollowDeletion();
   ReadClasses(next);
 }
@@ -314,12 +338,8 @@ void SRosterPanel::DeleteStudents() {
   const SLoginNameObj classLogin = *GetClass();
   const SLoginList students = GetSelectedStudents();
   if (!ConfirmFor(students, text::kAskDeleteStudent, text::kAskDeleteStudents)) return;
-  bool cancelled = false;
   const SLoginNameObj next = GetNeighbour(students_);
-  for (const SLoginNameObj& student : students) {
-    Store().DeleteStudent(classLogin, student, nullptr, &cancelled);
-    if (cancelled) break;
-  }
+  DeleteAll(classLogin, students);
   Dialog().GetSelection().FollowDeletion();
   ReadStudents({next});
 }
@@ -346,23 +366,25 @@ void SRosterPanel::MoveStudents() {
   SString notMoved;
   SLoginList moving;
   SMovedStudents sentBack;
-  for (const SLoginNameObj& student : students) {
+  ForEach(students, text::kLookingUp, [&](const SLoginNameObj& student) {
     if (IsNameTaken(there, student.firstName, student.lastName)) {
       notMoved += "\n" + FormatRosterName(student);
-      continue;
+      return true;
     }
     moving.push_back(student);
     const SMissionMove move = FindMissionMove(Store(), from, *to, student);
     if (move.IsBack()) sentBack.Add(student, move.to);
-  }
+    return true;
+  });
   if (!ConfirmMoves({.back = sentBack, .ahead = {}})) return;
 
   bool hasOptions = true;
   SLoginList moved;
-  for (const SLoginNameObj& student : moving) {
-    if (!MoveStudentWithOptions(Store(), from, *to, student, &hasOptions)) break;
+  ForEach(moving, text::kMoving, [&](const SLoginNameObj& student) {
+    if (!MoveStudentWithOptions(Store(), from, *to, student, &hasOptions)) return false;
     moved.push_back(student);
-  }
+    return true;
+  });
   if (!moved.empty()) {
     ReadClasses(*to);
     ReadStudents(moved);
@@ -397,10 +419,10 @@ void SRosterPanel::ChangePassword() {
 void SRosterPanel::ClearPasswords() {
   const SLoginList students = GetSelectedStudents();
   if (!ConfirmFor(students, text::kAskClearPassword, text::kAskClearPasswords)) return;
-  for (const SLoginNameObj& student : students) {
+  ForEach(students, text::kClearingPassword, [&](const SLoginNameObj& student) {
     SPasswordStore store = SPasswordStore::ForStudent(Store(), *GetClass(), student);
-    if (store.GetState() != SPasswordState::kNotSet && !store.Clear()) break;
-  }
+    return store.GetState() == SPasswordState::kNotSet || store.Clear();
+  });
 }
 
 // Journals are what piles up; what a student has reached stays.
@@ -411,7 +433,8 @@ void SRosterPanel::CleanUpFiles() {
     return;
   SStringArray endings;
   endings.SetAtGrow(0, GetFileType(FourCode("JRNL")).GetExtension());
-  for (const SLoginNameObj& student : students) {
+  ForEach(students, text::kCleaningUp, [&](const SLoginNameObj& student) {
     DeleteUserFiles(Store(), &classLogin, &student, endings);
-  }
+    return true;
+  });
 }

@@ -211,4 +211,11 @@ inline constexpr STextId kWaitForRightKey{20840,
 
 inline constexpr STextId kClass{20914, "Class"};
 
+// What is shown while it is done for many students.
+inline constexpr STextId kLookingUp{16140, "Looking up %1"};
+inline constexpr STextId kMoving{16141, "Moving %1"};
+inline constexpr STextId kDeleting{16142, "Deleting %1"};
+inline constexpr STextId kClearingPassword{16143, "Clearing the Password of %1"};
+inline constexpr STextId kCleaningUp{16144, "Deleting Documents of %1"};
+
 }  // namespace text

@@ -67,6 +67,7 @@ tables::Table::State SCBTableInfo::Check(const std::string& path) const {
 bool SCBTableInfo::Open(const std::string& path, bool alone, bool withTags) {
   areTagsNew_ = false;
   table_ = tables::Table::Open(path, GetColumns(), alone);
+  if (table_) table_->SetProgress(progress);
   if (table_ && withTags && !(table_->OpenTags() && HasItsTags())) {
     areTagsNew_ = true;
     if (!table_->CreateTags(GetTagSpecs())) Close();

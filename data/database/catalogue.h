@@ -32,6 +32,7 @@ class SCBTableInfo : public ITableQuery {
   const std::string& GetName() const { return name_; }
   std::vector<SCBFieldInfo> fields;
   std::vector<SCBTagInfo> tags;
+  tables::Table::Progress progress;
   const SCBFieldInfo* FindField(std::string_view name) const;
   const SCBTagInfo* FindTag(std::string_view name) const;
 

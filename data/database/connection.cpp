@@ -62,6 +62,9 @@ SCBRelationInfo* STableConnection::FindRelation(std::string_view name) const {
 bool STableConnection::AddTable(std::string_view name) {
   if (isOpen_ || name.empty() || FindTable(name) || FindRelation(name)) return false;
   tables_.push_back(std::make_unique<SCBTableInfo>(host::ToUpper(name)));
+  tables_.back()->progress = [this](uint32_t done, uint32_t all) {
+    host_.ShowProgress(text::kSortingRecords, done, all);
+  };
   return AddRelation(name, name);
 }
 

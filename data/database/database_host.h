@@ -47,6 +47,9 @@ class SDatabaseHost {
   // The busy cursor; calls nest.
   virtual void BeginBusy() {}
   virtual void EndBusy() {}
+  // How much is done of the work for which the cursor is busy, and what that is. It may be told for
+  // every single step, and must not use the database.
+  virtual void ShowProgress(const SString& /*work*/, size_t /*done*/, size_t /*all*/) {}
 
   // Called again and again while the database waits for somebody else: timers and animations go on,
   // input waits. It must not use the database.

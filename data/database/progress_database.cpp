@@ -156,11 +156,9 @@ void SProgressDatabase::OptimizeDatabase() {
 
   const SBusyCursor busy(host_);
   CloseDatabase();
-  const bool areTagsDeleted = DeleteIndexFiles();
+  if (DeleteIndexFiles() && PackAndReindexDatabase()) return;
   ConnectDatabase();
-  if (!areTagsDeleted || !PackAndReindexDatabase(true)) {
-    host_.Announce(SString(host_.texts.cannotOptimize) + GetStore().GetAdvice());
-  }
+  host_.Announce(SString(host_.texts.cannotOptimize) + GetStore().GetAdvice());
 }
 
 // False at the first file that can't be deleted, or that others are using.
@@ -190,18 +188,14 @@ bool SProgressDatabase::ForEachTable(Work work) {
   return isDone;
 }
 
-bool SProgressDatabase::PackAndReindexDatabase(bool reopen) {
-  if (reopen && !ReopenAllQueries(true, false)) return false;
+bool SProgressDatabase::PackAndReindexDatabase() {
+  if (!ReopenAllQueries(true, false)) return false;
   const bool isPacked = ForEachTable([](STableQuery& query) { return query.Pack(); });
-  if (reopen && !ForEachTable([](STableQuery& query) { return query.Reindex(); })) {
+  if (!ForEachTable([](STableQuery& query) { return query.Reindex(); })) {
     host_.Announce(host_.texts.cannotReindex);
   }
-  if (!IsShared()) {
-    ReopenAllQueries(true, true);
-  } else {
-    if (reopen) ReopenAllQueries(false, true);
-    WritePackDate(false);
-  }
+  ReopenAllQueries(!IsShared(), true);
+  if (IsShared()) WritePackDate(false);
   return isPacked;
 }
 

@@ -39,9 +39,9 @@ class SProgressDatabase {
   // Asks, and then does all that makes the tables small and fast. Says so when it doesn't work.
   void OptimizeDatabase();
 
-  // Removes the rows that are marked deleted. With `reopen` it first reopens the tables for this
-  // process alone, and builds the tags anew; without, it works on the tables as they are.
-  bool PackAndReindexDatabase(bool reopen);
+  // Removes the rows that are marked deleted, and builds the tags anew. False when others use the
+  // tables.
+  bool PackAndReindexDatabase();
 
   // Opens everything anew. What is to be had alone may be refused: then all is open again as
   // before, and the answer is false. Otherwise the user is asked until it works or the program has

@@ -366,25 +366,26 @@ SResultCount ProgressReports::CountMaintenanceResults(const SReportClass& report
   return count;
 }
 
-bool ProgressReports::DeleteSelectedResults(const SReportRows& listed, bool reopen) {
-  if (listed.empty()) return true;
+bool ProgressReports::DeleteResults(const SReportClass& reportClass,
+                                    const SResultSelection& selection) {
   if (!database_.IsInPlace()) return false;  // a backup has other results under these numbers
-  {
-    STPWDBMasterResQuery& results = database_.GetResults();
-    const SOpenQuery openResults(results, SOpenQuery::kLocked);
-    const SOpenQuery openErrors(database_.GetErrors(), SOpenQuery::kRead);
-    if (!openResults || !openErrors) return false;
-    bool isAnyFound = false;
-    for (const SixStringRecord& row : listed) {
-      results.example.id = row.resultId;
-      if (!results.FindBy("IDTag")) continue;
-      isAnyFound = true;
-      if (!database_.DeleteResult()) return false;
-    }
-    // With a broken index they would be listed and missed again and again.
-    if (!isAnyFound) return false;
+  const SBusyCursor busy(database_.GetHost());
+  std::vector<uint32_t> numbers;
+  Load(reportClass, "StuIDTag", GetFilter(reportClass, selection), STextId(),
+       [&](SixStringRecord* row, SixStringRecord*) {
+         numbers.push_back(row->resultId);
+         return false;
+       });
+  STPWDBMasterResQuery& results = database_.GetResults();
+  const SOpenQuery openResults(results, SOpenQuery::kLocked);
+  const SOpenQuery openErrors(database_.GetErrors(), SOpenQuery::kLocked);
+  if (!openResults || !openErrors) return false;
+  size_t deleted = 0;
+  for (const uint32_t number : numbers) {
+    results.example.id = number;
+    if (!results.FindBy("IDTag")) continue;
+    if (!database_.DeleteResult()) return false;
+    database_.GetHost().ShowProgress(text::kDeletingRecords, ++deleted, numbers.size());
   }
-  // The rows are gone from all reports already; packing only makes the files smaller.
-  database_.PackAndReindexDatabase(reopen);
-  return true;
+  return deleted == numbers.size() && database_.FlushToDisk();
 }

@@ -109,14 +109,15 @@ class ProgressReports {
   // The errors by key that belong to a lesson.
   std::optional<SDErrorDob> FindErrorStatistics(uint32_t errorId);
 
-  // --- Deleting. Just the rows that were listed are deleted; more may match the selection than is
-  // ever listed.
+  // --- Deleting. More may match the selection than is ever listed.
   SReportRows QueryMaintenanceResults(const SReportClass& reportClass,
                                       const SResultSelection& selection, bool quiet);
   // Counts all results that match.
   SResultCount CountMaintenanceResults(const SReportClass& reportClass,
                                        const SResultSelection& selection);
-  bool DeleteSelectedResults(const SReportRows& listed, bool reopen);
+  // Deletes all results that match. False when some of them are left; trying again goes on. The
+  // rows stay in the files, where no report finds them, until the database is optimized.
+  bool DeleteResults(const SReportClass& reportClass, const SResultSelection& selection);
 
  private:
   struct Weights {

@@ -24,6 +24,9 @@ inline constexpr STextId kTablesDamaged{
     "The damaged files have been set aside.\n\nPlease tell the teacher: results may be missing "
     "from the reports."};
 
+inline constexpr STextId kDeletingRecords{16134, "Deleting Records"};
+inline constexpr STextId kSortingRecords{16135, "Sorting the Records"};
+
 inline constexpr STextId kLesson{20877, "Lesson"};
 inline constexpr STextId kNotebook{20878, "Notebook"};
 inline constexpr STextId kRodururu{20879, "Rodururu"};

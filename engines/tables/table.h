@@ -96,6 +96,10 @@ class Table {
   static TableContent Rescue(const std::string& path, const std::vector<Column>& columns);
   ~Table();
 
+  // Hears how much is done of what takes long in a large table: packing it, and building its tags.
+  using Progress = std::function<void(uint32_t done, uint32_t all)>;
+  void SetProgress(const Progress& progress) { progress_ = progress; }
+
   const std::string& GetName() const { return name_; }
   // Whether whoever opens the table now gets this one: it may have been moved away.
   bool IsInPlace() const { return file_.IsAt(path_ + ".dbf"); }
@@ -268,8 +272,13 @@ class Table {
   bool WriteCount(uint32_t count);
   Memo& GetMemo(const Column& column);
 
+  void ShowProgress(uint32_t done, uint32_t all) const {
+    if (progress_ && done % 1024 == 0) progress_(done, all);  // it costs more than most rows
+  }
+
   std::string path_;  // without extension
   std::string name_;
+  Progress progress_;
   bool alone_ = false;
   host::File file_;
   MemoFile memoFile_;

@@ -314,7 +314,8 @@ std::optional<TableContent> Table::Collect(uint32_t generation,
   TableContent content{0, {}, MemoFile::MakeEmpty(generation)};
   // Damaged rows may all name one large memo.
   const auto hasRoom = [&] { return std::ssize(content.memos) <= host::kLongestContent; };
-  const auto add = [&](uint32_t, const std::string& old) {
+  const auto add = [&](uint32_t place, const std::string& old) {
+    ShowProgress(place, rowCount_);
     if (old[0] == '*' || without.contains(GetOwnNumber(old)) || !hasRoom()) return;
     std::string row = old, memo;
     for (const Column& column : columns_) {
@@ -475,7 +476,9 @@ bool Table::ParseTags() {
 bool Table::BuildTags() {
   return index_->Rebuild([this](int tag, std::string* entries) {
     std::string entry;
+    const uint32_t count = GetRowCount();
     return ForEachRow([&](uint32_t row, const std::string& bytes) {
+      ShowProgress(tag * count + row, GetTagCount() * count);
       if (GetEntry(tag, bytes, row, &entry)) *entries += entry;
     });
   });

@@ -146,6 +146,8 @@ void SdlDesktop::Minimise() {
 
 void SdlDesktop::Present() {
   if (!shown_ || IsDisplayLost()) return;
+  // Work that goes on for long takes no events, but the desktop still sees that the program lives.
+  WithDisplay([] { SDL_PumpEvents(); });
   std::vector<Rect> parts = screen_.Compose();
   if (!display_) {
     // A new or resized window: everything has to be drawn, the bars beside the picture too.

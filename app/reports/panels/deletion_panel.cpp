@@ -65,30 +65,12 @@ bool SPRDeletionPanel::Confirm() {
   return MessageBoxText(question, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
 }
 
-// More may match than is listed at once.
 void SPRDeletionPanel::DeleteAll() {
-  const SBusyCursor busy(Database().GetHost());
-  while (!listed_.empty() && DeleteListed()) {
-    listed_ = Reports().QueryMaintenanceResults(reportClass_, selection_, true);
-  }
-}
-
-bool SPRDeletionPanel::DeleteListed() {
-  // On computers that share the database nobody else may use it meanwhile.
-  const bool isShared = Database().GetStore().GetSettings().IsShared();
-  if (isShared && !Database().ReopenAllQueries(true, true)) {
-    AnnounceMessageByID(text::kRecordsInUse);
-    return false;
-  }
-  bool isDone = Reports().DeleteSelectedResults(listed_, false);
-  while (!isDone) {
+  while (!Reports().DeleteResults(reportClass_, selection_)) {
     if (MessageBoxByID(text::kRecordsNotDeletedAskRetry, MsgBtnsYesNoDefYes, kQuestionIcon) !=
         kMsgYes) {
       MessageBoxOKByID(text::kNotAllDeleted);
-      break;
+      return;
     }
-    isDone = Reports().DeleteSelectedResults(listed_, false);
   }
-  if (isShared) Database().ReopenAllQueries(false, true);
-  return isDone;
 }

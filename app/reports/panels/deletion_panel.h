@@ -21,12 +21,11 @@ class SPRDeletionPanel : public SReportPanel {
   void Load() override;
   bool Confirm();
   void DeleteAll();
-  bool DeleteListed();  // false when the user gave up
 
   SLoginNameObj class_;
   SResultSelection selection_;
   SReportClass reportClass_;
-  SReportRows listed_;  // what is deleted next
+  SReportRows listed_;  // as many as are shown
   SProgressResultsTable table_{ReportKind::kRecordSelection};
   SBoxScrollBar scrollBar_;
   SBoxButton delete_;

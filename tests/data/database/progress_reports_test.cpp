@@ -136,15 +136,13 @@ TEST_F(ProgressReportsTest, DeleteWhatWasSelectedAndNothingElse) {
     EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrBefore, noDate}), 0u) << noDate;
     EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrAfter, noDate}), 0u) << noDate;
   }
-  const SReportRows listed = list({ace_, 7, 8});
-  EXPECT_EQ(listed.size(), 2u);
-  EXPECT_EQ(count({}), 6u);  // a later query doesn't change what is deleted
-  ASSERT_TRUE(reports_.DeleteSelectedResults(listed, false));
+  EXPECT_EQ(count({ace_, 7, 8}), 2u);
+  ASSERT_TRUE(reports_.DeleteResults(whom_.reportClass, {ace_, 7, 8}));
   EXPECT_EQ(count({}), 4u);
   EXPECT_EQ(count({ann_}), 3u);
   EXPECT_EQ(Count(database_.GetErrors()), 4);
   EXPECT_EQ(count({SLoginNameObj{"Nobody", "", ""}}), 0u);
-  EXPECT_TRUE(reports_.DeleteSelectedResults({}, true));
+  EXPECT_TRUE(reports_.DeleteResults(whom_.reportClass, {SLoginNameObj{"Nobody", "", ""}}));
   EXPECT_EQ(count({}), 4u);
 }
 

@@ -175,11 +175,10 @@ TEST_F(RosterRowsTest, TablesThatWereMovedAwayKeepTheirResults) {
   ASSERT_TRUE(database_.FlushToDisk());
   fs::copy(here, folder_ + "Backup", fs::copy_options::recursive);
   const SReportClass reported = reports_.SelectStudentsInDatabase(class_, true);
-  const SReportRows listed = reports_.QueryMaintenanceResults(reported, {}, true);
-  ASSERT_EQ(listed.size(), 4u);
+  ASSERT_EQ(reports_.QueryMaintenanceResults(reported, {}, true).size(), 4u);
 
   fs::rename(here, away);
-  EXPECT_FALSE(reports_.DeleteSelectedResults(listed, false));
+  EXPECT_FALSE(reports_.DeleteResults(reported, {}));
   EXPECT_TRUE(reports_.SelectClassInDatabase(MakeDefaultClassLogin(), true));
   EXPECT_EQ(Count(database_.GetResults()), 0);
 
@@ -207,6 +206,16 @@ TEST_F(RosterRowsTest, ReportsListANewClassByName) {
   const SReportRows rows = reports_.QueryLessonResults({found});
   ASSERT_EQ(rows.size(), 2u);
   EXPECT_STREQ(rows[0].firstName, "ann");
+}
+
+TEST_F(RosterRowsTest, OneNameHasOneRowHoweverItIsDivided) {
+  RosterRows rows(database_);
+  const uint32_t classId = rows.FindClass(store_.GetPlace(&class_)).value();
+  const uint32_t mary = rows.FindOrAddStudent(classId, "Lee", "Mary Ann");
+  EXPECT_NE(mary, 0u);
+  EXPECT_EQ(rows.FindStudent(classId, "ANN LEE", " Mary"), mary);
+  EXPECT_EQ(rows.FindStudent(classId, "", "Mary Ann Lee "), mary);
+  EXPECT_EQ(rows.FindStudent(classId, "Lee", "Mary"), 0u);
 }
 
 TEST_F(RosterRowsTest, LongNamesStayApartFromOthers) {
