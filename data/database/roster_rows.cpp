@@ -8,7 +8,6 @@ namespace {
 using Found = RosterRows::Found;
 using Members = RosterRows::Members;
 
-SLoginNameObj GetName(const SDBTeacherDob& row) { return {row.name, "", ""}; }
 SLoginNameObj GetName(const SDBClassDob& row) { return {row.name, "", ""}; }
 SLoginNameObj GetName(const SDBStudentDob& row) { return {row.firstName, row.lastName, ""}; }
 
@@ -26,22 +25,15 @@ Members List(SProgressDatabase& database, STPWDBTableQuery<Row>& query, const ch
   return isListed && watch.IsAllRead() ? Members(std::move(members)) : std::nullopt;
 }
 
-// Finds the row of the example that was set.
+// Finds the row of the example that was set: the one with the name as it is written, or else one
+// with the same name. "Mary Ann" "Lee" is "Mary" "Ann Lee".
 template <class Row>
-Found FindByTag(SProgressDatabase& database, STPWDBTableQuery<Row>& query, const char* tag) {
+Found Find(SProgressDatabase& database, STPWDBTableQuery<Row>& query, const char* tag) {
   const SReadWatch watch(database);
   const SOpenQuery open(query, SOpenQuery::kRead);
   if (!open) return std::nullopt;
-  if (query.FindBy(tag)) return query.row.id;
+  if (query.FindBy(tag) || query.FindBy("PersonTag")) return query.row.id;
   return watch.IsAllRead() ? Found(0) : std::nullopt;
-}
-
-Found FindAmong(const Members& members, const SString& first, const SString& last = {}) {
-  if (!members) return std::nullopt;
-  const std::string key = MakeNameKey(first, last);
-  const auto found = std::ranges::find_if(
-      *members, [&](const RosterRows::Member& member) { return member.name.GetNameKey() == key; });
-  return found == members->end() ? 0 : found->id;
 }
 
 // What hung on the row has to be gone for good before it goes itself.
@@ -56,18 +48,6 @@ bool DeleteRow(SProgressDatabase& database, STPWDBTableQuery<Row>& query, uint32
 
 // --- Listing
 
-Members RosterRows::ListTeachers() {
-  STPWDBTeacherQuery& teachers = *database_.GetTeachers();
-  const SReadWatch watch(database_);
-  const SOpenQuery open(teachers, SOpenQuery::kRead);
-  std::vector<Member> members;
-  const bool isListed = open && teachers.ForEachRow([&](const SDBTeacherDob& row) {
-    members.push_back({row.id, GetName(row)});
-    return true;
-  });
-  return isListed && watch.IsAllRead() ? Members(std::move(members)) : std::nullopt;
-}
-
 Members RosterRows::ListClasses(uint32_t teacherId) {
   return List(database_, database_.GetClasses(), "TchrIDTag", &SDBClassDob::teacherId, teacherId);
 }
@@ -81,19 +61,20 @@ bool RosterRows::HasClasses() {
   return !open || database_.GetClasses().RecordCount() > 0;
 }
 
-// --- Finding. The tags are the quick way, but only the store's rule can say that somebody is not
-// there: "Mary Ann" "Lee" is "Mary" "Ann Lee".
+// --- Finding
 
 Found RosterRows::FindTeacher(const SString& name) {
-  return database_.GetTeachers() ? FindAmong(ListTeachers(), name) : 1;
+  if (!database_.GetTeachers()) return 1;
+  STPWDBTeacherQuery& teachers = *database_.GetTeachers();
+  teachers.example.name = CutName(name);
+  return Find(database_, teachers, "NameTag");
 }
 
 Found RosterRows::FindClass(uint32_t teacherId, const SString& name) {
   STPWDBClassQuery& classes = database_.GetClasses();
   classes.example.teacherId = teacherId;
   classes.example.name = CutName(name);
-  const Found found = FindByTag(database_, classes, "TchrClTag");
-  return found == 0u ? FindAmong(ListClasses(teacherId), name) : found;
+  return Find(database_, classes, "TchrClTag");
 }
 
 Found RosterRows::FindStudent(uint32_t classId, const SString& lastName, const SString& firstName) {
@@ -101,8 +82,7 @@ Found RosterRows::FindStudent(uint32_t classId, const SString& lastName, const S
   students.example.classId = classId;
   students.example.lastName = CutName(lastName);
   students.example.firstName = CutName(firstName);
-  const Found found = FindByTag(database_, students, "ClStuTag");
-  return found == 0u ? FindAmong(ListStudents(classId), firstName, lastName) : found;
+  return Find(database_, students, "ClStuTag");
 }
 
 Found RosterRows::FindClass(const SRosterPlace& place) {

@@ -56,7 +56,6 @@ class RosterRows {
   Members ListStudents(uint32_t classId);
 
  private:
-  Members ListTeachers();
   uint32_t AddStudent(uint32_t classId, const SString& lastName, const SString& firstName);
   bool DeleteResults(uint32_t studentId);
 

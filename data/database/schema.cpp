@@ -48,21 +48,25 @@ struct Tag {
   const char* name;
   const char* key;
 };
+// By a PersonTag, names are the same exactly when they are for the store of people.
 constexpr Tag kTags[] = {
     {"Teacher", "#IDTag", "ID"},
     {"Teacher", "IDTag", "STR(ID,10,0)"},
     {"Teacher", "NameTag", "UPPER(Name)"},
+    {"Teacher", "PersonTag", "UPPER(ALLTRIM(Name))"},
 
     {"Class", "#IDTag", "ID"},
     {"Class", "IDTag", "STR(ID,10,0)"},
     {"Class", "TchrClTag", "STR(TeacherID, 10, 0) + UPPER(Name)"},
     {"Class", "NameTag", "UPPER(Name)"},
     {"Class", "TchrIDTag", "STR(TeacherID, 10, 0)"},
+    {"Class", "PersonTag", "STR(TeacherID,10,0)+UPPER(ALLTRIM(Name))"},
 
     {"Student", "#IDTag", "ID"},
     {"Student", "IDTag", "STR(ID,10,0)"},
     {"Student", "ClStuTag", "STR(ClassID,10,0)+UPPER(LastName)+UPPER(FirstName)"},
     {"Student", "ClIDTag", "STR(ClassID,10,0)"},
+    {"Student", "PersonTag", "STR(ClassID,10,0)+UPPER(ALLTRIM(FirstName)+\" \"+ALLTRIM(LastName))"},
 
     {"MasterRs", "IDTag", "ID"},
     {"MasterRs", "#ClIDTag", "ClassID"},

@@ -152,6 +152,9 @@ class Expression::Parser {
     if (name == "UPPER" && TypeOf(argument) == 'C' && Take(")")) {
       return Add({Kind::kUpper, 'C', WidthOf(argument), argument});
     }
+    if (name == "ALLTRIM" && TypeOf(argument) == 'C' && Take(")")) {
+      return Add({Kind::kTrim, 'C', WidthOf(argument), argument});
+    }
     if (name == "STOD" && TypeOf(argument) == 'C' && Take(")")) {
       return Add({Kind::kDate, 'D', 8, argument});
     }
@@ -255,6 +258,13 @@ void Expression::AppendText(const Node& node, Rows rows, std::string* text) cons
       AppendText(nodes_[node.left], rows, text);
       for (size_t i = start; i < text->size(); ++i) (*text)[i] = host::ToUpper((*text)[i]);
       break;
+    case Kind::kTrim: {
+      AppendText(nodes_[node.left], rows, text);
+      const auto first = std::find_if_not(text->begin() + start, text->end(), host::IsSpace);
+      text->erase(text->begin() + start, first);
+      while (text->size() > start && host::IsSpace(text->back())) text->pop_back();
+      break;
+    }
     case Kind::kDate:
       AppendText(nodes_[node.left], rows, text);
       text->resize(start + 8, ' ');
@@ -285,7 +295,9 @@ void Expression::AppendKey(Rows rows, std::string* key) const {
     return;
   }
   if (GetType() != 'N') {
+    const size_t end = key->size() + GetKeyWidth();
     AppendText(nodes_.back(), rows, key);
+    key->resize(end, ' ');
     return;
   }
   // Doubles sort as integers once the sign bit is turned over, and of negative ones every bit.

@@ -5,8 +5,9 @@
 //
 // Columns by name, NAME or TABLE->NAME; a bare name means the first table that has such a column.
 // Numbers, "texts", STR(number,width,decimals), UPPER(text), STOD(text) and DELETED(), which asks
-// the first table. "+" joins texts in their full width. Texts that are compared count as filled
-// with blanks to the same length, so "" equals only a blank column. Case matters in texts alone.
+// the first table. "+" joins texts in their full width; ALLTRIM(text) is one without the blanks
+// around it. Texts that are compared count as filled with blanks to the same length, so "" equals
+// only a blank column. Case matters in texts alone.
 #pragma once
 
 #include <memory>
@@ -61,6 +62,7 @@ class Expression {
     kText,
     kStr,
     kUpper,
+    kTrim,
     kDate,
     kDeleted,
     kJoin,

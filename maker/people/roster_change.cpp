@@ -277,9 +277,8 @@ bool SRosterTurn::Finish(const SRosterChange& change) {
 
 // Unless he who was changed has the place, what had to make room for him returns.
 bool SRosterTurn::GiveBack(SRosterLevel level, const SRosterPlace& place, const SFileSpec& folder) {
-  const SFileSpec list = ParentOf(folder);
   SIndexObj index;
-  if (!IsMissing(list.GetPath()) && !ReadVerifiedIndex(list, &index)) return false;
+  if (!IsMissing(folder.GetPath()) && !ReadVerifiedIndex(ParentOf(folder), &index)) return false;
   const SLoginNameObj name = MakeEntry(level, place, folder);
   const SLoginNameObj* own = FindByFolder(index.names, name.folderName);
   return (own && own->MatchesName(name.firstName, name.lastName)) ||

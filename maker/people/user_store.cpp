@@ -22,7 +22,9 @@ bool EnterFolder(SFileSpec* folder, const SString& name) {
 }
 
 // Whether no store is in that place. A disk that isn't connected leaves no folder, or an empty one.
+// Where people are listed, as nearly always, not all that is there needs to be looked at.
 bool IsVacant(const SString& folder) {
+  if (CountIndexEntries(SFileSpec(folder)) > 0) return false;
   const auto entries = host::ListWholeFolder(folder.view());
   return entries ? entries->empty() : IsMissing(folder);
 }

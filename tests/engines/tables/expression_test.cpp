@@ -33,6 +33,9 @@ TEST(Expression, GivesTexts) {
        "L\xe9"
        "e   "},
       {"STOD(\"2001\")", "2001    "},
+      {"ALLTRIM(\"  a b \")+\"-\"+ALLTRIM(LASTNAME)+\".\"",
+       "a b-L\xe9"
+       "e."},
   };
   for (const auto& [text, value] : cases) {
     const auto expression = Expression::Parse(text, kSources);
