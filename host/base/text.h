@@ -1,7 +1,8 @@
 // Characters: the one place that knows what upper case is and how texts leave the program.
 //
 // Inside the program a text has one byte a character, in Windows-1252. Only A to Z have another
-// case, in texts, file names and table keys alike, and white space is what C calls white space.
+// case, in texts, file names and table keys alike. White space is what C calls white space, and the
+// blank of web pages, at which no line breaks: nobody sees which of the two he has copied.
 // Nothing here follows the desktop's locale; nobody calls setlocale, so C's number functions don't
 // follow it either.
 #pragma once
@@ -14,7 +15,10 @@ namespace host {
 
 constexpr char ToUpper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; }
 constexpr char ToLower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
-constexpr bool IsSpace(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
+constexpr char kNoBreakSpace = '\xA0';
+constexpr bool IsSpace(char c) {
+  return c == ' ' || (c >= '\t' && c <= '\r') || c == kNoBreakSpace;
+}
 constexpr bool IsBlank(char c) { return c == ' ' || c == '\t'; }
 constexpr bool IsLineBreak(char c) { return c == '\r' || c == '\n'; }
 // What would tear a text apart where it is shown or written as one line. A tab doesn't.

@@ -21,38 +21,40 @@ bool IsFormula(std::string_view text) {
          text.find_first_not_of("=+-@\t/_ ", start) != text.npos;
 }
 
-// An apostrophe that nothing closes is part of a name: spreadsheets put no quotes around "'t Hart".
-bool OpensQuotes(std::string_view rest) {
-  return rest.starts_with('"') || (rest.starts_with('\'') && rest.find('\'', 1) != rest.npos);
+// Takes a field in quotes off the front; false when there is none. Spreadsheets put no quotes
+// around names like "'t Hart" and "Akau'ola": an apostrophe encloses something only if one ends the
+// field.
+bool TakeQuoted(std::string_view* line, std::string* field) {
+  const char quote = line->empty() ? ',' : line->front();
+  if (quote != '"' && quote != '\'') return false;
+  std::string text;
+  size_t i = 1;
+  for (; i < line->size(); ++i) {
+    const char next = i + 1 < line->size() ? (*line)[i + 1] : ',';
+    const bool isQuote = (*line)[i] == quote;
+    if (isQuote && next != quote && (next == ',' || quote == '"')) break;
+    if (isQuote && next == quote) ++i;  // doubled, it stands for itself
+    text += (*line)[i];
+  }
+  if (i >= line->size() && quote == '\'') return false;
+  line->remove_prefix(std::min(i + 1, line->size()));
+  *field = text;
+  return true;
 }
 
 SCsvLine ParseLine(std::string_view line) {
   SCsvLine fields;
-  std::string field;
-  const auto finish = [&] {
+  for (bool goesOn = true; goesOn;) {
+    std::string field;
+    line.remove_prefix(std::min(line.find_first_not_of(' '), line.size()));
+    TakeQuoted(&line, &field);
+    const size_t end = std::min(line.find(','), line.size());
+    field += line.substr(0, end);
     if (field.starts_with('\'') && IsFormula(field)) field.erase(0, 1);
-    fields.emplace_back(std::exchange(field, {}));
-  };
-  char closing = 0;  // within quotes: the one that ends them
-  for (size_t i = 0; i < line.size(); ++i) {
-    const char c = line[i];
-    if (closing) {
-      const bool isDoubled = c == closing && i + 1 < line.size() && line[i + 1] == closing;
-      if (isDoubled) ++i;
-      if (c == closing && !isDoubled) {
-        closing = 0;
-      } else {
-        field += c;
-      }
-    } else if (c == ',') {
-      finish();
-    } else if (field.empty() && OpensQuotes(line.substr(i))) {
-      closing = c;
-    } else if (c != ' ' || !field.empty()) {
-      field += c;
-    }
+    fields.emplace_back(field);
+    goesOn = end < line.size();
+    line.remove_prefix(goesOn ? end + 1 : end);
   }
-  finish();
   return fields;
 }
 
@@ -63,7 +65,7 @@ SString QuoteCsvField(const SString& text) {
   std::erase_if(line, host::IsControl);
   SString quoted = line;
   if (IsFormula(line)) quoted.Prepend('\'');
-  if (quoted.FindOneOf(",\"'") < 0) return quoted;
+  if (quoted.FindOneOf(",;\t\"'") < 0) return quoted;
   quoted.Replace("\"", "\"\"");
   return Quoted(quoted);
 }

@@ -12,9 +12,9 @@
 
 using SCsvLine = std::vector<SString>;
 
-// A field as it stands in a file: enclosed in double quotes when it contains a comma or a quote of
-// either kind, and then with every double quote doubled. Control characters are left out: a line
-// break would begin a new row.
+// A field as it stands in a file: enclosed in double quotes when it contains a quote of either kind
+// or what may divide fields (a comma, and elsewhere a semicolon or a tab), and then with every
+// double quote doubled. Control characters are left out: a line break would begin a new row.
 //
 // Spreadsheets run what begins like a formula, and a child may call himself "=1+1". Such a text
 // gets an apostrophe in front, which `ParseCsv` takes off again.

@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <iterator>
 #include <map>
+#include <numeric>
 #include <ranges>
 #include <set>
 
+#include "app/reports/texts.h"
 #include "app/shell/course.h"
 #include "data/database/progress_reports.h"
+#include "host/base/text.h"
 #include "maker/people/options_files.h"
 
 namespace {
@@ -31,9 +34,10 @@ constexpr int16_t SActivityResult::*kResultValues[] = {
     &SActivityResult::scoreWpm, &SActivityResult::accuracy, &SActivityResult::avgWpm,
     &SActivityResult::avgAcc,   &SActivityResult::postWpm,  &SActivityResult::postAcc};
 
-// Without the blanks that spreadsheets leave.
+// Without the blanks that spreadsheets leave, and with plain ones for those of web pages.
 SString GetField(const SCsvLine& line, size_t field) {
   SString text = field < line.size() ? line[field] : SString();
+  text.Replace(SString(host::kNoBreakSpace, 1).c_str(), " ");
   text.Trim();
   return text;
 }
@@ -51,7 +55,8 @@ std::optional<int16_t> ReadNumber(const SString& text, int16_t most) {
 
 class Exporter {
  public:
-  explicit Exporter(SProgressDatabase& database) : database_(database) {
+  Exporter(SProgressDatabase& database, size_t studentCount)
+      : database_(database), studentCount_(studentCount) {
     lines_.emplace_back(kFieldCount)[0] = kTitle;
     lines_.emplace_back(std::begin(kFieldTitles), std::end(kFieldTitles));
   }
@@ -66,6 +71,8 @@ class Exporter {
                     const SString& date, const SString& activity);
 
   SProgressDatabase& database_;
+  const size_t studentCount_;
+  size_t exported_ = 0;
   ProgressReports reports_{database_, SFileSpec()};
   std::vector<SCsvLine> lines_;
 };
@@ -85,6 +92,8 @@ bool Exporter::Add(const SClassMembers& members) {
 bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& student) {
   const SLoginNameObj& classLogin = reportClass.login;
   const SDatabaseTexts& texts = database_.GetHost().texts;
+  database_.GetHost().ShowProgress(SString().FormatArgs(text::kExporting, student.GetDisplayName()),
+                                   exported_++, studentCount_);
   SReportRows rows = reports_.QueryMaintenanceResults(reportClass, {.student = student}, true);
   std::stable_sort(rows.begin(), rows.end(),
                    [](const auto& a, const auto& b) { return a.mission < b.mission; });
@@ -177,12 +186,23 @@ std::optional<Result> ReadResult(const SCsvLine& line, const SDatabaseTexts& tex
   return result;
 }
 
+// Whether the line names the columns. A class list that somebody has typed may begin with a
+// student.
+bool HasColumnTitles(const SCsvLine& line) {
+  const auto isTitle = [&](Field field) {
+    return GetField(line, field).CompareNoCase(kFieldTitles[field]) == 0;
+  };
+  return isTitle(kClass) || isTitle(kFirstName) || isTitle(kLastName) ||
+         GetField(line, kFirstName).IsEmpty();
+}
+
 // The students in the order in which they come in the file. A line may also hold nothing but names.
 std::vector<StudentData> CollectStudents(const std::vector<SCsvLine>& lines,
                                          const SDatabaseTexts& texts) {
   std::vector<StudentData> students;
   std::map<std::pair<std::string, std::string>, size_t> places;
-  for (size_t i = 2; i < lines.size(); ++i) {
+  const bool hasColumnTitles = lines.size() > 1 && HasColumnTitles(lines[1]);
+  for (size_t i = hasColumnTitles ? 2 : 1; i < lines.size(); ++i) {
     const SCsvLine& line = lines[i];
     const auto last = std::ranges::find_if_not(line.rbegin(), line.rend(), &SString::IsEmpty);
     const auto usedFields = line.rend() - last;
@@ -239,7 +259,8 @@ std::optional<std::vector<SCsvLine>> ExportStudentData(SProgressDatabase& databa
                                                        const std::vector<SClassMembers>& classes) {
   if (!database.OpenDatabase()) return std::nullopt;
   const SBusyCursor busy(database.GetHost());
-  Exporter exporter(database);
+  const auto addUp = [](size_t sum, const auto& members) { return sum + members.students.size(); };
+  Exporter exporter(database, std::accumulate(classes.begin(), classes.end(), size_t{0}, addUp));
   for (const SClassMembers& members : classes) {
     if (!exporter.Add(members)) return std::nullopt;
   }
@@ -256,14 +277,17 @@ bool HasOtherSeparators(const std::vector<SCsvLine>& lines) {
 std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,
                                               const std::vector<SCsvLine>& lines) {
   if (!lines.empty() && lines[0][kClass].CompareNoCase(kTitle) != 0) return std::nullopt;
-  const SBusyCursor busy(database.GetHost());
+  SDatabaseHost& host = database.GetHost();
+  const SBusyCursor busy(host);
   SImportCount count;
   std::set<std::string> fullClasses;  // the store need not say it for each student
-  for (const StudentData& student : CollectStudents(lines, database.GetHost().texts)) {
-    ++count.total;
-    if (count.isStopped) continue;
+  const std::vector<StudentData> students = CollectStudents(lines, host.texts);
+  for (const StudentData& student : students) {
     SString name = FormatPersonName(student.firstName, student.lastName);
     name.Trim();
+    host.ShowProgress(SString().FormatArgs(text::kImporting, name), count.total, students.size());
+    ++count.total;
+    if (count.isStopped) continue;
     if (!HasUsableNames(student)) {
       count.leftOut.hadNoUsableName.push_back(name.IsEmpty() ? student.className : name);
       continue;

@@ -290,6 +290,20 @@ TEST_F(StudentDataTest, WhatSpreadsheetsWriteArrivesAsMeant) {
                                            "3a,Zo\xEB,M\xFCller,8,03/07/01,Rodururu,0,,,,,\r\n"));
 }
 
+TEST_F(StudentDataTest, AClassListNeedsNoHeadings) {
+  const std::string title = "Tapwise 3 Student Data\n";
+  EXPECT_EQ(Import(other_.database, title + "3a,Ann,Lee\n3a,Ben,Lee"), std::pair(2, 2));
+  EXPECT_EQ(Import(other_.database, title + "Room,First name,Surname\n3a,Cy,Lee"), std::pair(1, 1));
+}
+
+TEST_F(StudentDataTest, BlanksOfWebPagesAreBlanks) {
+  EXPECT_EQ(Import(other_.database, File("Room 7,Ann,Lee\nRoom\xA0"
+                                         "7\xA0,Ann\xA0,\xA0Lee\n"
+                                         "Room 7,Ben\xA0,Ray")),
+            std::pair(2, 2));
+  EXPECT_THAT(Report(other_.database), testing::HasSubstr("\r\nBen Ray,1\r\n"));
+}
+
 // Names come from outside, and folders are made for them.
 TEST_F(StudentDataTest, NamesDontLeadOutOfTheDataFolder) {
   std::string lines;

@@ -16,8 +16,8 @@ using testing::ElementsAre;
 using testing::StartsWith;
 
 TEST(CsvFile, QuotesWhatReadersWouldMisunderstand) {
-  EXPECT_EQ(FormatCsv({{"Ann", "Smith, Jr.", "O'Neil", "\"\"-", ""}, {" a b "}}),
-            "Ann,\"Smith, Jr.\",\"O'Neil\",\"\"\"\"\"-\",\r\n a b \r\n");
+  EXPECT_EQ(FormatCsv({{"Ann", "Smith, Jr.", "O'Neil", "\"\"-", ""}, {" a b ", "3;4", "5\t6"}}),
+            "Ann,\"Smith, Jr.\",\"O'Neil\",\"\"\"\"\"-\",\r\n a b ,\"3;4\",\"5\t6\"\r\n");
 }
 
 TEST(CsvFile, GivesSpreadsheetsNoFormulas) {
@@ -35,6 +35,10 @@ TEST(CsvFile, ReadsWhatOthersWrite) {
   EXPECT_EQ(ParseCsv("\"never closed, a\r\nb"),
             (std::vector<SCsvLine>{{"never closed, a"}, {"b"}}));
   EXPECT_EQ(ParseCsv("Jan,'t Hart,8"), (std::vector<SCsvLine>{{"Jan", "'t Hart", "8"}}));
+  EXPECT_EQ(ParseCsv("Room 7,'Ana,'Akau'ola\n'26 Typing,Pat,O'Brien\n'It''s Jo's, too',8"),
+            (std::vector<SCsvLine>{{"Room 7", "'Ana", "'Akau'ola"},
+                                   {"'26 Typing", "Pat", "O'Brien"},
+                                   {"It's Jo's, too", "8"}}));
   EXPECT_TRUE(ParseCsv("").empty());
 }
 
