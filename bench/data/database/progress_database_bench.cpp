@@ -1,87 +1,18 @@
-// The results of a school year: 100,000 results of 1,000 students in 34 classes.
+// What a teacher waits for in a big school.
 #include <benchmark/benchmark.h>
-#include <stdlib.h>
 
-#include <filesystem>
-#include <string>
-
-#include "data/database/progress_reports.h"
-#include "data/database/result_recorder.h"
-#include "data/database/roster_rows.h"
+#include "bench/data/database/school.h"
 
 namespace {
 
-constexpr int kResults = 100'000;
-constexpr int kStudents = 1000;
-constexpr int kStudentsOfClass = 30;
-
-SLoginNameObj ClassOf(int student) {
-  const std::string number = std::to_string(student / kStudentsOfClass);
-  return {"Class " + number, "", "Class" + number};
+// The one that nobody changes much.
+School& GetSchool() {
+  static School school;
+  return school;
 }
-SLoginNameObj StudentOf(int student) { return {"Student", std::to_string(student), ""}; }
-
-// Made once and used by all measurements. Every second result is a lesson.
-class School {
- public:
-  static School& Get() {
-    static School school;
-    return school;
-  }
-  ~School() {
-    database.CloseDatabase();
-    std::filesystem::remove_all(folder_);
-  }
-
- private:
-  std::string folder_;
-  SDatabaseHost host_;
-  SUserStore store_;
-
- public:
-  SProgressDatabase database{store_, host_};
-  ResultRecorder recorder{database};
-  ProgressReports reports{database, SFileSpec()};
-
-  // The tables look as if somebody had changed them.
-  void TouchTables() {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder_)) {
-      if (entry.path().extension() == ".dbf") {
-        std::filesystem::last_write_time(entry, std::filesystem::file_time_type::clock::now());
-      }
-    }
-  }
-
-  void Record(int number) {
-    const int student = number * 7 % kStudents;
-    SActivityResult result;
-    result.activity = number % 2 ? kLesson : static_cast<SActivity>(number / 2 % 8);
-    result.mission = static_cast<int16_t>(1 + number / (kResults / 25) % 25);
-    result.scoreWpm = static_cast<int16_t>(20 + number % 30);
-    result.accuracy = static_cast<int16_t>(70 + number % 30);
-    const SDErrorDob errors;
-    if (!recorder.RecordActivityResult(ClassOf(student), StudentOf(student), result,
-                                       result.activity == kLesson ? &errors : nullptr)) {
-      std::abort();
-    }
-  }
-
- private:
-  School() {
-    std::string pattern = "/tmp/tpw_bench_XXXXXX";
-    folder_ = std::string(mkdtemp(pattern.data())) + "/";
-    store_.SetDataFolder(folder_);
-    for (int i = 0; i < kStudents; ++i) {
-      const SLoginNameObj student = StudentOf(i);
-      if (i % kStudentsOfClass == 0) store_.AddClass(ClassOf(i).firstName);
-      store_.AddStudent(ClassOf(i), student.firstName, student.lastName);
-    }
-    for (int i = 0; i < kResults; ++i) Record(i);
-  }
-};
 
 void Opening(benchmark::State& state) {
-  School& school = School::Get();
+  School& school = GetSchool();
   for (auto _ : state) {
     state.PauseTiming();
     school.database.CloseDatabase();
@@ -93,7 +24,7 @@ BENCHMARK(Opening)->Unit(benchmark::kMillisecond);
 
 // All tags are built anew, as when the program was killed.
 void OpeningAfterACrash(benchmark::State& state) {
-  School& school = School::Get();
+  School& school = GetSchool();
   for (auto _ : state) {
     state.PauseTiming();
     school.database.CloseDatabase();
@@ -105,30 +36,80 @@ void OpeningAfterACrash(benchmark::State& state) {
 BENCHMARK(OpeningAfterACrash)->Unit(benchmark::kMillisecond);
 
 void RecordingOneResult(benchmark::State& state) {
-  School& school = School::Get();
-  int number = kResults;
-  for (auto _ : state) school.Record(number++);
+  School& school = GetSchool();
+  int number = 0;
+  for (auto _ : state) {
+    const int student = ++number * 7 % kStudents;
+    if (!school.recorder.RecordActivityResult(ClassOf(student), StudentOf(student),
+                                              ResultOf(student, number))) {
+      state.SkipWithError("not recorded");
+    }
+  }
 }
 BENCHMARK(RecordingOneResult)->Unit(benchmark::kMillisecond);
 
 void ClassReport(benchmark::State& state) {
-  School& school = School::Get();
-  const SReportSelection whom{school.reports.SelectClassInDatabase(ClassOf(500), false)};
+  School& school = GetSchool();
+  const SReportSelection whom{school.reports.SelectClassInDatabase(ClassOf(kStudents - 1), false)};
   for (auto _ : state) state.counters["rows"] = school.reports.QueryLessonResults(whom).size();
 }
 BENCHMARK(ClassReport)->Unit(benchmark::kMillisecond);
 
 void MissionSummary(benchmark::State& state) {
-  School& school = School::Get();
-  const SReportSelection whom{school.reports.SelectClassInDatabase(ClassOf(500), false)};
+  School& school = GetSchool();
+  const SReportSelection whom{school.reports.SelectClassInDatabase(ClassOf(kStudents - 1), false)};
   for (auto _ : state) {
     state.counters["rows"] = school.reports.QueryCurrentStudentResults(whom, false).size();
   }
 }
 BENCHMARK(MissionSummary)->Unit(benchmark::kMillisecond);
 
+// Half of what there is of a large class, or of one of the others.
+void DeletingRecords(benchmark::State& state) {
+  const SLoginNameObj classLogin = ClassOf(state.range(0) ? 0 : kStudents - 1);
+  const SResultSelection half{.firstMission = 1, .lastMission = kMissionCount / 2};
+  for (auto _ : state) {
+    state.PauseTiming();
+    {
+      School school;
+      const SReportClass found = school.reports.SelectClassInDatabase(classLogin, false);
+      state.counters["rows"] = school.reports.CountMaintenanceResults(found, half).results;
+      state.ResumeTiming();
+      if (!school.reports.DeleteResults(found, half)) state.SkipWithError("not deleted");
+      state.PauseTiming();
+    }
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(DeletingRecords)
+    ->ArgName("large")
+    ->Arg(0)
+    ->Arg(1)
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+
+void DeletingAClass(benchmark::State& state) {
+  const SLoginNameObj classLogin = ClassOf(state.range(0) ? 0 : kStudents - 1);
+  for (auto _ : state) {
+    state.PauseTiming();
+    {
+      School school;
+      state.ResumeTiming();
+      if (!school.store.DeleteClass(classLogin, nullptr)) state.SkipWithError("not deleted");
+      state.PauseTiming();
+    }
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(DeletingAClass)
+    ->ArgName("large")
+    ->Arg(0)
+    ->Arg(1)
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+
 void Packing(benchmark::State& state) {
-  School& school = School::Get();
+  School& school = GetSchool();
   for (auto _ : state) {
     state.PauseTiming();
     {
@@ -138,7 +119,7 @@ void Packing(benchmark::State& state) {
       school.database.DeleteResult();
     }
     state.ResumeTiming();
-    if (!school.database.PackAndReindexDatabase(true)) state.SkipWithError("not packed");
+    if (!school.database.PackAndReindexDatabase()) state.SkipWithError("not packed");
   }
 }
 BENCHMARK(Packing)->Unit(benchmark::kMillisecond);
