@@ -52,8 +52,7 @@ bool Relation::SetSort(std::string_view text) { return ParseOver(text, &sort_); 
 // a tag knows those rows, or else all rows in their order.
 std::vector<uint32_t> Relation::FindCandidates(bool* isOrdered) const {
   Table& first = *members_[0].table;
-  std::vector<uint32_t> fewest;
-  *isOrdered = true;
+  std::vector<std::pair<int, std::string>> keys;
   const auto prescribed =
       filter_ ? filter_->GetPrescribed() : std::vector<Expression::Prescribed>();
   for (const auto& [column, number] : prescribed) {
@@ -66,14 +65,19 @@ std::vector<uint32_t> Relation::FindCandidates(bool* isOrdered) const {
       std::string example(first.GetRowBytes().size(), ' ');
       example.replace(column->offset, text.size(), text);
       const char* const row[] = {example.data()};
-      std::string key;
-      first.GetTagKey(tag).AppendKey(row, &key);
-      std::vector<uint32_t> rows = first.FindRows(tag, key);
-      if (*isOrdered || rows.size() < fewest.size()) fewest = std::move(rows);
-      *isOrdered = false;
+      first.GetTagKey(tag).AppendKey(row, &keys.emplace_back(tag, "").second);
     }
   }
-  return *isOrdered ? first.FindRows(first.GetSelectedTag(), "") : fewest;
+  *isOrdered = keys.empty();
+  if (keys.empty()) return first.FindRows(first.GetSelectedTag(), "");
+  // A class may have a hundred thousand results and its student a few: no number is followed much
+  // further than the one with the fewest rows.
+  for (size_t most = 1000;; most *= 10) {
+    for (const auto& [tag, key] : keys) {
+      std::vector<uint32_t> rows = first.FindRows(tag, key, most);
+      if (rows.size() < most) return rows;
+    }
+  }
 }
 
 // Readies the members for a new search. Rows of which no column matters needn't be read.

@@ -276,7 +276,7 @@ bool Table::Seek(std::string_view key) {
          isEqual;
 }
 
-std::vector<uint32_t> Table::FindRows(int tag, std::string_view key) {
+std::vector<uint32_t> Table::FindRows(int tag, std::string_view key, size_t most) {
   std::vector<uint32_t> rows;
   if (tag == kNoTag) {
     rows.resize(GetRowCount());
@@ -290,7 +290,7 @@ std::vector<uint32_t> Table::FindRows(int tag, std::string_view key) {
       if (!entry.starts_with(key)) return false;
       // Without a key it's all rows anyway, and whoever reads them sees what they are.
       if (key.empty() || ReadEntry(tag, entry, &bytes)) rows.push_back(GetRowOf(entry));
-      return true;
+      return rows.size() < most;
     });
     return true;
   });

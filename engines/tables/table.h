@@ -178,8 +178,8 @@ class Table {
   void UnlockAll() { Unlock(kAppendLock, kAllLocks); }
 
   // --- For looking at rows without moving. Those in the tag's order whose key begins with these
-  // bytes, and the last one of the tag; empty when there is none.
-  std::vector<uint32_t> FindRows(int tag, std::string_view key);
+  // bytes, no more than `most`, and the last one of the tag; empty when there is none.
+  std::vector<uint32_t> FindRows(int tag, std::string_view key, size_t most = SIZE_MAX);
   bool ReadLastRow(int tag, std::string* bytes);
   bool ReadRow(uint32_t row, std::string* bytes);
   // Where the row stands in a tag: sorts as the tag does. False when the tag leaves it out.
