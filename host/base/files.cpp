@@ -12,6 +12,7 @@
 #include <cstdlib>
 
 #include "host/base/clock.h"
+#include "host/base/drafts.h"
 #include "host/base/text.h"
 
 namespace host {
@@ -22,6 +23,11 @@ constexpr int64_t kWholeFile = int64_t{1} << 62;
 
 // Copies take no more than this: whoever made the original must not let them run as their owner.
 constexpr mode_t kCopiedRights = 0777;
+
+constexpr char kUnfinished[] = ".new";
+
+// When the disk has what was written: before the answer, or soon.
+enum class OnDisk { kNow, kSoon };
 
 void Close(int* handle) {
   if (*handle >= 0) close(std::exchange(*handle, -1));
@@ -220,8 +226,10 @@ bool WriteWhole(int handle, std::string_view content) {
 // no litter that piles up, and hidden, so that nobody takes it for a file of the user.
 class NewContent {
  public:
-  explicit NewContent(const Entry& entry)
-      : entry_(entry), beside_(entry.Beside("." + std::string(entry.Name()) + ".new")) {}
+  explicit NewContent(const Entry& entry, OnDisk when = OnDisk::kNow)
+      : entry_(entry),
+        beside_(entry.Beside("." + std::string(entry.Name()) + kUnfinished)),
+        when_(when) {}
   ~NewContent() {
     if (handle_ < 0) return;
     const Turn turn(beside_, Turn::kExchange);
@@ -240,8 +248,7 @@ class NewContent {
     }
     if (handle_ < 0) return error;
     TakeRights(old);
-    return WriteWhole(handle_, content) && fsync(handle_) == 0 ? FileError::kNone
-                                                               : FileError::kOther;
+    return WriteWhole(handle_, content) && ReachDisk() ? FileError::kNone : FileError::kOther;
   }
 
   // This new file is the copy of another one.
@@ -256,7 +263,7 @@ class NewContent {
     if (old) Close(old);
     const bool isDone = overwrite ? RenameOver(beside_, entry_) : RenameToNew(beside_, entry_);
     if (isDone) {
-      Flush(entry_.Beside("."));
+      if (when_ == OnDisk::kNow) Flush(entry_.Beside("."));
     } else if (entry_.Exists()) {  // else this is all that is left of the file
       unlinkat(beside_.Folder(), beside_.Name(), 0);
     }
@@ -266,6 +273,12 @@ class NewContent {
   }
 
  private:
+  bool ReachDisk() {
+    if (when_ == OnDisk::kNow) return fsync(handle_) == 0;
+    // Only begins. Where that can't be done, the system writes in its own time.
+    sync_file_range(handle_, 0, 0, SYNC_FILE_RANGE_WRITE);
+    return true;
+  }
   void TakeRights(int old) {
     struct stat info;
     if (old < 0 || fstat(old, &info) != 0) {
@@ -279,6 +292,7 @@ class NewContent {
 
   Entry entry_;
   Entry beside_;
+  OnDisk when_;
   int handle_ = -1;
 };
 
@@ -596,6 +610,30 @@ FileError SaveFile(std::string_view path, std::string_view content) {
     if (!hasAppeared) return failure;
   }
   return FileError::kOther;
+}
+
+// The hash stands behind the content.
+FileError SaveDraft(std::string_view path, std::string_view content) {
+  const uint64_t hash = HashBytes(content);
+  std::string bytes(content);
+  bytes.append(reinterpret_cast<const char*>(&hash), sizeof hash);
+  NewContent next(Entry(path), OnDisk::kSoon);
+  const FileError error = next.Write(bytes, -1);
+  if (error != FileError::kNone) return error;
+  return next.Install(true, nullptr) ? FileError::kNone : FileError::kOther;
+}
+
+void RemoveUnfinished(std::string_view folder) {
+  for (const FolderEntry& entry : ListFolder(folder)) {
+    if (!entry.info.isHidden || !entry.name.ends_with(kUnfinished)) continue;
+    const Entry left(NativeFolderPath(folder) + entry.name);
+    const Turn turn(left, Turn::kExchange);
+    FileError error;
+    int handle = turn.IsMine() ? OpenInTurn(left, O_RDWR, F_WRLCK, &error) : -1;
+    if (handle < 0) continue;  // somebody is writing it
+    Close(&handle);
+    RemoveFileAt(left);
+  }
 }
 
 std::optional<std::string> LoadFile(std::string_view path, int64_t longest) {

@@ -98,14 +98,6 @@ Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString&
 // before its name, since there may be others of that name from other classes:
 // "KEY/Classes.tpw/Default/Students/AnnLee/trip.jnl".
 
-SString MakeLastFileEntry(const SUserStore& store, const SFileSpec& file) {
-  const SString& path = file.GetPath();
-  const SString disk = GetDiskName(store, path);
-  if (disk.IsEmpty()) return file.GetName();
-  const SString classes = host::kSeparator + store.GetClassesFolderName() + host::kSeparator;
-  return disk + path.Mid(path.Find(classes));
-}
-
 SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }
 SString GetDiskInEntry(const SString& entry) { return entry.Left(entry.Find('/')); }
 // The system may call a disk "KEY1" today and "KEY" tomorrow.
@@ -185,7 +177,7 @@ SFileSpec FindUsedFile(const SUserStore& store, const KnownUse& known) {
   SFileSpec file(known.folder.path);
   const SString& entry = known.use.entry;
   const bool isThere = file.SetChild(GetNameInEntry(entry)) && file.Exists() && !file.IsFolder();
-  const SString way = GetWayInEntry(MakeLastFileEntry(store, file));
+  const SString way = GetWayInEntry(DescribeFile(store, file));
   return isThere && way.CompareNoCase(GetWayInEntry(entry)) == 0 ? file : SFileSpec();
 }
 
@@ -313,6 +305,24 @@ void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SStr
   store.GetDialogs().Announce(text);
 }
 
+SString DescribeFile(const SUserStore& store, const SFileSpec& file) {
+  const SString& path = file.GetPath();
+  const SString disk = GetDiskName(store, path);
+  if (disk.IsEmpty()) return file.GetName();
+  const SString classes = host::kSeparator + store.GetClassesFolderName() + host::kSeparator;
+  return disk + path.Mid(path.Find(classes));
+}
+
+bool FindDescribedFile(SUserStore& store, const SLoginNameObj& classLogin,
+                       const SLoginNameObj& student, const SString& description, SFileSpec* file) {
+  for (const SStudentFolder& folder : FindStudentFolders(store, classLogin, student, false)) {
+    if (folder.isNamesakes) continue;
+    *file = FindUsedFile(store, {folder, {description, {}}});
+    if (file->IsValid()) return true;
+  }
+  return false;
+}
+
 bool UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, const SFileSpec& file,
                         const SString& extension) {
@@ -320,7 +330,7 @@ bool UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
   const SFileSpec own = store.GetUserFolder(&classLogin, &student), folder = FolderOf(file);
   const bool isOnDisk = !GetDiskName(store, file.GetPath()).IsEmpty();
   if (isOnDisk) RememberFolderOnDisk(own, folder);
-  LastUse use{MakeLastFileEntry(store, file), MakeMark()};
+  LastUse use{DescribeFile(store, file), MakeMark()};
   for (const KnownUse& known : ReadKnownUses(store, classLogin, student, extension)) {
     use.Learn(known.use);
   }

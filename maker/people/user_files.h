@@ -53,6 +53,13 @@ enum class SFileOperation {
 // `file` may be left out when it lies on this computer.
 void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SString& file = {});
 
+// --- Where a file of a student lies, as a text that still leads to it when his folder was moved,
+// or when his disk is called something else.
+SString DescribeFile(const SUserStore& store, const SFileSpec& file);
+// False when it isn't there, or not now.
+bool FindDescribedFile(SUserStore& store, const SLoginNameObj& classLogin,
+                       const SLoginNameObj& student, const SString& description, SFileSpec* file);
+
 // --- The file of each kind that a student used last ("last.orb").
 //
 // He works at several computers, with a disk that he may forget. So his folder on each of them
