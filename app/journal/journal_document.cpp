@@ -3,9 +3,8 @@
 #include <string>
 
 #include "framework/foundation/data_stream.h"
-#include "framework/foundation/file.h"
 #include "framework/foundation/stream_src_memory.h"
-#include "framework/platform/drawing/dib.h"
+#include "host/base/files.h"
 #include "maker/application/orb_app.h"
 #include "maker/people/user_files.h"
 
@@ -13,42 +12,10 @@ namespace {
 
 constexpr std::string_view kMagic = "Journal VeRsIoN 1.0";
 
-void WritePicture(SDataStream& stream, const SJournalPicture& picture) {
-  const SRect& rect = picture.rect;
-  for (int32_t edge : {rect.left, rect.top, rect.right, rect.bottom})
-    stream.WriteValue(static_cast<int16_t>(edge));
-  stream.WriteValue(picture.scale);
-  picture.image->Serialize(stream);
-}
-
-bool ReadPicture(SDataStream& stream, SJournalPicture& picture) {
-  int16_t edges[4] = {};
-  for (int16_t& edge : edges) stream.ReadValue(&edge);
-  picture.rect = SRect(edges[0], edges[1], edges[2], edges[3]);
-  stream.ReadValue(&picture.scale);
-  picture.image = std::make_shared<SDib>();
-  picture.image->Serialize(stream);
-  return !stream.HasError();
-}
-
-bool CanBeShown(const SJournalPicture& picture) {
-  return !picture.rect.IsEmpty() && picture.scale > 0 && picture.scale < 100;
-}
-
-bool ReadBytes(const SFileSpec& spec, std::string* bytes) {
-  SFile file;
-  return file.Open(SOpenMode::kRead, spec) && file.ReadAll(bytes);
-}
-
 }  // namespace
 
 bool SJournalDocument::Serialize(SDataStream& stream) {
   if (stream.IsReading()) return Read(stream);
-  Write(stream);
-  return !stream.HasError();
-}
-
-void SJournalDocument::Write(SDataStream& stream) const {
   SStreamSrcMemory memory;
   SDataStream text(SOpenMode::kWrite, memory);
   if (!content.text.IsEmpty() && !content.text.Write(text)) stream.SetError();
@@ -58,8 +25,8 @@ void SJournalDocument::Write(SDataStream& stream) const {
   stream.WriteBytes(kMagic.data(), static_cast<int32_t>(kMagic.size()));
   stream.WriteLong(static_cast<uint32_t>(bytes.size()));
   stream.WriteBytes(bytes.data(), static_cast<int32_t>(bytes.size()));
-  stream.WriteValue(static_cast<int16_t>(content.pictures.size()));
-  for (const SJournalPicture& picture : content.pictures) WritePicture(stream, picture);
+  SerializePictures(stream, content.pictures);
+  return !stream.HasError();
 }
 
 bool SJournalDocument::Read(SDataStream& stream) {
@@ -68,26 +35,12 @@ bool SJournalDocument::Read(SDataStream& stream) {
       !stream.ReadValue(&length)) {
     return false;
   }
-  const SStreamSource& source = stream.GetSource();
-  if (length > static_cast<uint32_t>(source.GetSize() - source.GetPosition())) return false;
-  std::string bytes(length, '\0');
-  if (!stream.ReadBytes(bytes.data(), static_cast<int32_t>(length))) return false;
-
   SJournalContent read;
-  if (length > 0) {
-    SStreamSrcMemory memory(std::as_const(bytes).data(), static_cast<int32_t>(length));
-    SDataStream text(SOpenMode::kRead, memory);
-    if (!read.text.Read(text)) return false;
-  }
-  int16_t count = 0;
-  if (!stream.ReadValue(&count)) return false;
-  for (int i = 0; i < count; ++i) {
-    SJournalPicture picture;
-    if (!ReadPicture(stream, picture)) return false;
-    // Far down in a long text the places of pictures don't fit into the file. The text must still
-    // be read.
-    if (CanBeShown(picture)) read.pictures.push_back(std::move(picture));
-  }
+  const int64_t start = stream.GetSource().GetPosition();
+  if (length > 0 && !read.text.Read(stream)) return false;
+  if (stream.GetSource().GetPosition() != start + length) return false;
+  SerializePictures(stream, read.pictures);
+  if (stream.HasError()) return false;
   content = std::move(read);
   return true;
 }
@@ -106,30 +59,22 @@ void SJournalDocument::Rescue(std::string_view bytes) {
 }
 
 bool SJournalDocument::ReadFromFile(const SFileSpec& file) {
-  if (ReadBytes(file, &bytes_)) {
-    SStreamSrcMemory memory(std::as_const(bytes_).data(), static_cast<int32_t>(bytes_.size()));
-    SDataStream stream(SOpenMode::kRead, memory);
-    if (Serialize(stream)) return true;
-    Rescue(bytes_);
-    if (isDamaged) return true;
-  }
+  const std::string bytes = host::LoadFile(file.GetPath()).value_or("");
+  SStreamSrcMemory memory(bytes.data(), static_cast<int32_t>(bytes.size()));
+  SDataStream stream(SOpenMode::kRead, memory);
+  if (Serialize(stream)) return true;
+  Rescue(bytes);
+  if (isDamaged) return true;
   ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kOpen, file.GetPath());
   return false;
 }
 
-bool SJournalDocument::WriteToFile(SFileSpec file, bool quiet) {
+bool SJournalDocument::WriteToFile(SFileSpec file) {
   SStreamSrcMemory memory;
   SDataStream stream(SOpenMode::kWrite, memory);
   const bool written = Serialize(stream);
   stream.Finish();
-  bytes_ = memory.Detach();
-  if (written && file.SaveContent(bytes_)) return true;
-  if (!quiet)
-    ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kSave, file.GetPath());
+  if (written && file.SaveContent(memory.Detach())) return true;
+  ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kSave, file.GetPath());
   return false;
-}
-
-bool SJournalDocument::DiffersFrom(const SFileSpec& file) const {
-  std::string bytes;
-  return ReadBytes(file, &bytes) && bytes != bytes_;
 }

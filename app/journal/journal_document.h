@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
 #include "app/journal/text/journal_content.h"
@@ -13,9 +12,7 @@ class SFileSpec;
 //   19 bytes  "Journal VeRsIoN 1.0"
 //   4 bytes   length of the text with its styles, most significant byte first like all numbers
 //   ...       the text, as SRichText writes it; nothing for an empty one
-//   2 bytes   number of pictures
-//
-// and for each picture its rectangle (four 16-bit numbers), its scale (a double), and its image.
+//   ...       the pictures; see SerializePictures
 class SJournalDocument {
  public:
   SJournalContent content;
@@ -24,20 +21,13 @@ class SJournalDocument {
   // Reads or writes, as the stream does. What can't be read whole leaves the content as it was.
   bool Serialize(SDataStream& stream);
 
-  // Reading and writing tell the user when they fail, unless `quiet`. A new file takes the place of
-  // the old one in one step, so that a document on the disk is always whole. Of one that was
-  // damaged all the same, reading gives the text that is still there, and sets `isDamaged`.
+  // Reading and writing tell the user when they fail. A new file takes the place of the old one in
+  // one step, so that a document on the disk is always whole. Of one that was damaged all the same,
+  // reading gives the text that is still there, and sets `isDamaged`.
   bool ReadFromFile(const SFileSpec& file);
-  bool WriteToFile(SFileSpec file, bool quiet = false);
-
-  // Whether somebody else has changed the file since this document was read from it, or written to
-  // it. False when it can't be read.
-  bool DiffersFrom(const SFileSpec& file) const;
+  bool WriteToFile(SFileSpec file);
 
  private:
-  void Write(SDataStream& stream) const;
   bool Read(SDataStream& stream);
   void Rescue(std::string_view bytes);
-
-  std::string bytes_;  // of its file
 };

@@ -277,7 +277,7 @@ bool SJournalScreen::CanLeave(bool) { return !files_ || files_->AskToSave(); }
 // The computer is going off, and nobody can be asked.
 bool SJournalScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   if (code != kCmdExitForced) return STPWScreen::ReceiveMsg(code, parameter);
-  if (files_) files_->SaveUnasked();
+  if (files_) files_->KeepDraft();
   return true;
 }
 

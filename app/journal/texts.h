@@ -74,6 +74,10 @@ inline constexpr STextId kAskLosePage{
     21630, "Your page cannot be saved in Play and Practice.\n\nDo you want to throw it away?"};
 inline constexpr STextId kDocumentDamaged{
     21631, "This document was damaged. Here is all that could be read. Please look it over."};
+inline constexpr STextId kDraftDamaged{
+    21632, "The page that you wrote on last cannot be read any more. Please tell your teacher."};
+inline constexpr STextId kPageNotKept{
+    21633, "Your page cannot be kept safe right now. Please save it, or tell your teacher."};
 
 inline constexpr STextId kLexiconNotFound{21701, "File not found."};
 inline constexpr STextId kLexiconNotOpened{21702, "File could not be opened."};

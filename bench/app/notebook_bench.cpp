@@ -1,9 +1,14 @@
 // What a key costs in a long document of the Notebook after a long afternoon, without the drawing:
-// ten pages and more, as paragraphs (0) or in one piece (1).
+// ten pages and more with 7000 steps to undo, as paragraphs (0) or in one piece (1). With each key
+// the draft is written, too (1), which happens every ten seconds, or not (0).
 #include <benchmark/benchmark.h>
+
+#include <filesystem>
 
 #include "app/journal/text/journal_history.h"
 #include "app/journal/text/rich_text_layout.h"
+#include "framework/foundation/stream_src_memory.h"
+#include "host/base/drafts.h"
 
 namespace {
 
@@ -29,9 +34,22 @@ void TypeInALongText(benchmark::State& state) {
     layout.SetChanged({300, 300}, at - 300);
     at = 300;
   };
+  const std::string draft = std::filesystem::current_path() / "notebook_bench.draft";
+  const auto keep = [&] {
+    SStreamSrcMemory memory;
+    SDataStream stream(SOpenMode::kWrite, memory);
+    history.Serialize(stream);
+    stream.Finish();
+    if (host::SaveDraft(draft, memory.Detach()) != host::FileError::kNone)
+      state.SkipWithError("the draft can't be written");
+  };
   for (int key = 0; key < 50000; ++key) type();
-  for (auto _ : state) type();
+  for (auto _ : state) {
+    type();
+    if (state.range(1)) keep();
+  }
+  std::filesystem::remove(draft);
 }
-BENCHMARK(TypeInALongText)->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+BENCHMARK(TypeInALongText)->ArgsProduct({{0, 1}, {0, 1}})->Unit(benchmark::kMicrosecond);
 
 }  // namespace

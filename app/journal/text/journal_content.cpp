@@ -2,10 +2,39 @@
 
 #include <algorithm>
 
-bool SJournalContent::IsEmpty() const {
-  return pictures.empty() && text.GetChars().find_first_not_of(" \t\n") == std::string::npos;
+#include "framework/platform/drawing/dib.h"
+
+namespace {
+
+void SerializeImage(SDataStream& stream, std::shared_ptr<SDib>& image, SJournalImages* images) {
+  if (images) {
+    auto number = static_cast<uint32_t>(std::ranges::find(*images, image) - images->begin());
+    Exchange(stream, number);
+    if (number < images->size()) return void(image = (*images)[number]);
+  }
+  if (stream.IsReading()) image = std::make_shared<SDib>();
+  image->Serialize(stream);
+  if (images) images->push_back(image);
 }
 
-bool SJournalContent::HoldsMostOf(const SJournalContent& before) const {
-  return text.HoldsMostOf(before.text) && 2 * pictures.size() >= before.pictures.size();
+}  // namespace
+
+void SerializePictures(SDataStream& stream, std::vector<SJournalPicture>& pictures,
+                       SJournalImages* images) {
+  auto count = static_cast<int16_t>(pictures.size());
+  Exchange(stream, count);
+  for (int i = 0; i < count && !stream.HasError(); ++i) {
+    if (stream.IsReading()) pictures.emplace_back();
+    SRect& rect = pictures[i].rect;
+    for (int32_t* edge : {&rect.left, &rect.top, &rect.right, &rect.bottom}) {
+      auto place = static_cast<int16_t>(*edge);
+      Exchange(stream, place);
+      if (stream.IsReading()) *edge = place;
+    }
+    Exchange(stream, pictures[i].scale);
+    SerializeImage(stream, pictures[i].image, images);
+  }
+  // Far down in a long text the places of pictures don't fit. The text must still be read.
+  if (stream.IsReading())
+    std::erase_if(pictures, [](const SJournalPicture& picture) { return !picture.CanBeShown(); });
 }

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "app/journal/text/rich_text.h"
-#include "framework/foundation/rect.h"
+#include "framework/foundation/data_stream.h"
 
 class SDib;
 
@@ -14,19 +14,31 @@ struct SJournalPicture {
   SRect rect;                   // from the top left corner of the first page
   double scale = 1.0;           // of the image within the rectangle
 
+  bool CanBeShown() const { return !rect.IsEmpty() && scale > 0 && scale < 100; }
   bool operator==(const SJournalPicture&) const = default;
 };
+
+// Reads or writes a number, as the stream does.
+template <typename Number>
+void Exchange(SDataStream& stream, Number& number) {
+  stream.IsReading() ? stream.ReadValue(&number) : stream.WriteValue(number);
+}
+
+using SJournalImages = std::vector<std::shared_ptr<SDib>>;
+
+// Reads or writes pictures, as the stream does: their number in 2 bytes, and for each its rectangle
+// (four 16-bit numbers), its scale (a double), and its image. Of those in `images` and the ones
+// that it gets here each is stored once, and then called by its number.
+void SerializePictures(SDataStream& stream, std::vector<SJournalPicture>& pictures,
+                       SJournalImages* images = nullptr);
 
 // All that a document of the Journal consists of.
 struct SJournalContent {
   SRichText text;
   std::vector<SJournalPicture> pictures;
+  uint32_t story = 0;  // another one begins when nothing of the text is left
 
-  bool IsEmpty() const;  // but for blanks
-
-  // Whether this is what somebody made of `before` by writing on and putting words right: no more
-  // than half of it is gone.
-  bool HoldsMostOf(const SJournalContent& before) const;
+  bool IsEmpty() const { return pictures.empty() && text.IsBlankBut({}); }  // but for blanks
 
   bool operator==(const SJournalContent&) const = default;
 };

@@ -1,129 +1,125 @@
 #include "app/journal/text/journal_history.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <functional>
 #include <ranges>
 #include <utility>
 
 void SJournalHistory::Clear() {
-  undo_.clear();
-  redo_.clear();
-  saved_ = 0;
+  steps_.clear();
+  done_ = 0;
   last_.reset();
 }
 
-void SJournalHistory::SetSaved() {
-  Finish();
-  saved_ = undo_.size();
-}
-
-// A slip takes half of the text away, or more, at once: by a selection, or by going back for too
-// long. What somebody deletes letter by letter he looks at.
-std::vector<SJournalContent> SJournalHistory::FindLost(const SJournalContent& safe) {
-  Finish();
-  SJournalContent version = content_;
-  std::vector<SJournalContent> versions;
-  std::vector<Step> steps(undo_.begin() + std::min(saved_, undo_.size()), undo_.end());
-  for (const Step& undone : std::views::reverse(redo_)) {
-    steps.push_back(undone);
-    steps.back().Go(version);
-  }
-  if (version.text.GetLength() > content_.text.GetLength() &&
-      !content_.text.HoldsMostOf(version.text)) {
-    versions.push_back(version);
-  }
-  for (; !steps.empty(); steps.pop_back()) {
-    Step& step = steps.back();
-    const SRichText taken = step.text;
-    step.Go(version);
-    const int32_t selected = std::abs(step.selection.anchor - step.selection.caret);
-    if (2 * selected >= version.text.GetLength() && !content_.text.HoldsMostOf(taken))
-      versions.push_back(version);
-  }
-
-  std::ranges::stable_sort(versions, std::greater(),
-                           [](const SJournalContent& content) { return content.text.GetLength(); });
-  SRichText held = safe.text;
-  held.Replace({}, content_.text);
-  std::vector<SJournalContent> lost;
-  for (const SJournalContent& longest : versions) {
-    if (held.CountGone(longest.text) == 0) continue;
-    held.Replace({}, longest.text);
-    lost.push_back(longest);
-  }
-  return lost;
-}
-
-void SJournalHistory::Begin(Change change, const Selection& selection, bool goesOn) {
+void SJournalHistory::Begin(Change change, const STextRange& selection, bool goesOn) {
   if (last_ && goesOn) {
     last_->change = change;
     return;
   }
   Finish();
-  if (!redo_.empty()) KeepWayBack();
+  if (GetRedo()) KeepWayBack();
   last_ = {change, selection, content_};
 }
 
 // What turned out to change nothing is no step.
 void SJournalHistory::Finish() {
-  if (last_ && last_->content != content_) {
-    undo_.push_back(Compare(last_->content, last_->change, last_->selection));
-  }
+  if (IsOpen()) Add(std::move(*last_));
   last_.reset();
 }
 
 // The steps that were undone are made again, and then one back to where the content is now.
 void SJournalHistory::KeepWayBack() {
   SJournalContent now = content_;
-  const bool isSaved = saved_ == undo_.size();
   while (Redo()) {
   }
-  const SJournalContent latest = std::exchange(content_, std::move(now));
-  const int32_t taken = latest.text.GetLength() - content_.text.GetLength();
-  undo_.push_back(Compare(latest, taken > 0 ? kDelete : kInsert, {0, std::max(taken, 0)}));
-  if (isSaved) saved_ = undo_.size();
+  SJournalContent latest = std::exchange(content_, std::move(now));
+  const int32_t length = latest.text.GetLength();
+  const Change change = length > content_.text.GetLength() ? kDelete : kInsert;
+  Add({change, {length, 0}, std::move(latest)});
 }
 
-SJournalHistory::Step SJournalHistory::Compare(const SJournalContent& before, Change change,
-                                               const Selection& selection) const {
-  const STextRange range = content_.text.FindDifference(before.text);
-  const int32_t end = range.end + before.text.GetLength() - content_.text.GetLength();
-  return {change, selection, range, before.text.Copy({range.start, end}), before.pictures};
-}
-
-void SJournalHistory::Step::Go(SJournalContent& content) {
-  content.text.Exchange(range, text);
-  std::swap(content.pictures, pictures);
+// Keeps of the content before the step only what is different now.
+void SJournalHistory::Add(Step step) {
+  SRichText& before = step.part.text;
+  const int32_t grown = content_.text.GetLength() - before.GetLength();
+  step.range = content_.text.FindDifference(before, step.range);
+  before = before.Copy({step.range.start, step.range.end - grown});
+  steps_.push_back(std::move(step));
+  done_ = steps_.size();
 }
 
 std::optional<SJournalHistory::Change> SJournalHistory::GetUndo() const {
-  if (last_ && last_->content != content_) return last_->change;
-  if (undo_.empty()) return {};
-  return undo_.back().change;
+  if (IsOpen()) return last_->change;
+  return done_ > 0 ? std::optional(steps_[done_ - 1].change) : std::nullopt;
 }
 
 std::optional<SJournalHistory::Change> SJournalHistory::GetRedo() const {
-  if (redo_.empty()) return {};
-  return redo_.back().change;
+  return done_ < steps_.size() ? std::optional(steps_[done_].change) : std::nullopt;
 }
 
-std::optional<SJournalHistory::Selection> SJournalHistory::Undo() {
+std::optional<STextRange> SJournalHistory::Undo() {
   Finish();
-  return Exchange(undo_, redo_);
+  if (done_ == 0) return {};
+  return Go(steps_[--done_]);
 }
 
-std::optional<SJournalHistory::Selection> SJournalHistory::Redo() { return Exchange(redo_, undo_); }
+std::optional<STextRange> SJournalHistory::Redo() {
+  if (done_ == steps_.size()) return {};
+  return Go(steps_[done_++]);
+}
 
-std::optional<SJournalHistory::Selection> SJournalHistory::Exchange(std::vector<Step>& from,
-                                                                    std::vector<Step>& to) {
-  if (from.empty()) return {};
-  Step step = std::move(from.back());
-  from.pop_back();
-  step.Go(content_);
-  // Were it selected, the next key would wipe out what has come back.
-  const Selection behind{step.range.end, step.range.end};
-  const Selection selection = step.change == kFormat ? step.selection : behind;
-  to.push_back(std::move(step));
-  return selection;
+std::optional<STextRange> SJournalHistory::Go(Step& step) {
+  STextRange& range = step.range;
+  const bool isThere =
+      0 <= range.start && range.start <= range.end && range.end <= content_.text.GetLength();
+  if (!isThere) return {};  // whoever made that draft has made it wrong
+  content_.text.Exchange(range, step.part.text);
+  std::swap(content_.pictures, step.part.pictures);
+  std::swap(content_.story, step.part.story);
+  // Were something new selected, the next key would wipe it out.
+  return step.change == kFormat ? range : STextRange{range.end, range.end};
+}
+
+// --- Storing
+
+void SJournalHistory::ExchangeAll(SDataStream& stream) {
+  SJournalImages images;
+  const auto exchange = [&](SJournalContent& content) {
+    if (!(stream.IsReading() ? content.text.Read(stream) : content.text.Write(stream)))
+      stream.SetError();
+    SerializePictures(stream, content.pictures, &images);
+    Exchange(stream, content.story);
+  };
+  exchange(content_);
+  auto count = static_cast<uint32_t>(steps_.size()), done = static_cast<uint32_t>(done_);
+  Exchange(stream, count);
+  Exchange(stream, done);
+  for (uint32_t i = 0; i < count && !stream.HasError(); ++i) {
+    if (stream.IsReading()) steps_.emplace_back();
+    Step& step = steps_[i];
+    stream.IsReading() ? stream.ReadEnum(&step.change) : stream.WriteEnum(step.change);
+    Exchange(stream, step.range.start);
+    Exchange(stream, step.range.end);
+    exchange(step.part);
+  }
+  done_ = std::min(done, count);
+}
+
+bool SJournalHistory::Serialize(SDataStream& stream) {
+  if (!stream.IsReading()) {
+    // The next key may still go on with the last step.
+    const bool isOpen = IsOpen();
+    if (isOpen) Add(*last_);
+    ExchangeAll(stream);
+    if (isOpen) steps_.resize(--done_);
+    return !stream.HasError();
+  }
+  SJournalContent content;
+  SJournalHistory read(content);
+  read.ExchangeAll(stream);
+  if (stream.HasError()) return false;
+  content_ = std::move(content);
+  steps_ = std::move(read.steps_);
+  done_ = read.done_;
+  last_.reset();
+  return true;
 }

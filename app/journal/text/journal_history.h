@@ -21,63 +21,50 @@ class SJournalHistory {
  public:
   enum Change : uint8_t { kTyping, kDelete, kPaste, kFormat, kInsert, kPicture };
 
-  struct Selection {
-    int32_t anchor = 0;
-    int32_t caret = 0;
-  };
-
   // The content must outlive it.
   explicit SJournalHistory(SJournalContent& content) : content_(content) {}
 
   // Forgets all steps, since another document was opened.
   void Clear();
 
-  // To be called when the content was saved as it is now.
-  void SetSaved();
-  // What slips have wiped out since then: each version with more than a word that stands neither in
-  // the content any more nor in `safe`; the longest one first.
-  std::vector<SJournalContent> FindLost(const SJournalContent& safe);
-
-  // To be called before each change. One that `goesOn` with the last step becomes a part of it.
-  void Begin(Change change, const Selection& selection, bool goesOn = false);
+  // To be called before each change, with what is selected. One that `goesOn` with the last step
+  // becomes a part of it.
+  void Begin(Change change, const STextRange& selection, bool goesOn = false);
 
   // What the next step back, or forward, is about; nothing when there is none.
   std::optional<Change> GetUndo() const;
   std::optional<Change> GetRedo() const;
 
-  // Changes the content, and answers what is to be selected: what a change of look was about, else
-  // only the place behind what has come. Nothing when there was no such step.
-  std::optional<Selection> Undo();
-  std::optional<Selection> Redo();
+  // Changes the content, and answers what is to be selected: what has another look now, else only
+  // the place behind what has come. Nothing when there was no such step.
+  std::optional<STextRange> Undo();
+  std::optional<STextRange> Redo();
+
+  // Reads or writes the content with all steps, as the stream does. What can't be read leaves
+  // everything as it was.
+  bool Serialize(SDataStream& stream);
 
  private:
   // The way from one version of the content to the next, seen from either of them: what the other
   // one has in the place of `range`.
   struct Step {
     Change change;
-    Selection selection;
     STextRange range;
-    SRichText text;
-    std::vector<SJournalPicture> pictures;
-
-    // Goes it, after which it leads back.
-    void Go(SJournalContent& content);
+    SJournalContent part;
   };
 
+  bool IsOpen() const { return last_ && last_->part != content_; }
   void Finish();
   void KeepWayBack();
-  Step Compare(const SJournalContent& before, Change change, const Selection& selection) const;
-  std::optional<Selection> Exchange(std::vector<Step>& from, std::vector<Step>& to);
+  void Add(Step step);
+  // Goes the step, after which it leads back.
+  std::optional<STextRange> Go(Step& step);
+  void ExchangeAll(SDataStream& stream);
 
   SJournalContent& content_;
-  std::vector<Step> undo_, redo_;  // the next one last
-  size_t saved_ = 0;               // steps before the version that was saved
-
-  // The last step, as long as others may go on with it.
-  struct Beginning {
-    Change change;
-    Selection selection;
-    SJournalContent content;
-  };
-  std::optional<Beginning> last_;
+  std::vector<Step> steps_;
+  size_t done_ = 0;  // of the steps; the others were undone
+  // The last step, as long as others may go on with it: the content before it, and what was
+  // selected there.
+  std::optional<Step> last_;
 };

@@ -30,13 +30,6 @@ SRichText::SRichText(std::string_view chars, const SRichStyle& style)
     : chars_(chars), styles_(chars.size() + 1, style) {
   std::erase_if(chars_, [](char c) { return !IsTextChar(c); });
   styles_.resize(chars_.size() + 1);
-  NumberChars();
-}
-
-void SRichText::NumberChars() {
-  static uint32_t last = 0;
-  numbers_.resize(chars_.size());
-  for (uint32_t& number : numbers_) number = ++last;
 }
 
 // --- Looking
@@ -73,34 +66,27 @@ STextRange SRichText::GetWord(int32_t position) const {
   return word;
 }
 
-STextRange SRichText::FindDifference(const SRichText& other) const {
+STextRange SRichText::FindDifference(const SRichText& other, const STextRange& known) const {
   const auto isSame = [&](int32_t at, int32_t otherAt) {
-    return chars_[at] == other.chars_[otherAt] && styles_[at] == other.styles_[otherAt] &&
-           numbers_[at] == other.numbers_[otherAt];
+    return chars_[at] == other.chars_[otherAt] && styles_[at] == other.styles_[otherAt];
   };
   STextRange range{0, GetLength()};
   int32_t otherEnd = other.GetLength();
-  while (range.start < std::min(range.end, otherEnd) && isSame(range.start, range.start)) {
-    ++range.start;
-  }
+  const int32_t latest = std::min({known.start, range.end, otherEnd});
+  while (range.start < latest && isSame(range.start, range.start)) ++range.start;
   if (styles_.back() != other.styles_.back()) return range;
-  while (std::min(range.end, otherEnd) > range.start && isSame(range.end - 1, otherEnd - 1)) {
+  const int32_t earliest = std::max(range.start, known.end);
+  while (range.end > range.start && otherEnd > earliest && isSame(range.end - 1, otherEnd - 1)) {
     --range.end;
     --otherEnd;
   }
   return range;
 }
 
-int32_t SRichText::CountGone(const SRichText& other) const {
-  constexpr int32_t kLongWord = 10;
-  std::vector<uint32_t> sorted = numbers_;
-  std::ranges::sort(sorted);
-  int32_t gone = 0, row = 0;
-  for (const uint32_t number : other.numbers_) {
-    row = std::ranges::binary_search(sorted, number) ? 0 : row + 1;
-    if (row >= kLongWord) gone += row == kLongWord ? row : 1;
-  }
-  return gone;
+bool SRichText::IsBlankBut(const STextRange& range) const {
+  constexpr std::string_view kBlanks = " \t\n";
+  return chars_.find_first_not_of(kBlanks) >= static_cast<size_t>(range.start) &&
+         chars_.find_first_not_of(kBlanks, range.end) == std::string::npos;
 }
 
 // --- Changing
@@ -109,21 +95,14 @@ SRichText SRichText::Copy(const STextRange& range) const {
   SRichText part;
   part.chars_ = chars_.substr(range.start, range.GetLength());
   part.styles_.assign(styles_.begin() + range.start, styles_.begin() + range.end + 1);
-  part.numbers_.assign(numbers_.begin() + range.start, numbers_.begin() + range.end);
   return part;
-}
-
-void SRichText::ReplaceChars(const STextRange& range, const SRichText& part) {
-  chars_.replace(range.start, range.GetLength(), part.chars_);
-  numbers_.erase(numbers_.begin() + range.start, numbers_.begin() + range.end);
-  numbers_.insert(numbers_.begin() + range.start, part.numbers_.begin(), part.numbers_.end());
 }
 
 void SRichText::Replace(const STextRange& range, const SRichText& part) {
   const STextRange paragraph = GetParagraph(range.start);
   const SJustification justification = styles_[paragraph.end].justification;
 
-  ReplaceChars(range, part);
+  chars_.replace(range.start, range.GetLength(), part.chars_);
   styles_.erase(styles_.begin() + range.start, styles_.begin() + range.end);
   styles_.insert(styles_.begin() + range.start, part.styles_.begin(), part.styles_.end() - 1);
 
@@ -142,7 +121,7 @@ void SRichText::Replace(const STextRange& range, std::string_view chars, const S
 
 void SRichText::Exchange(STextRange& range, SRichText& part) {
   SRichText old = Copy(range);
-  ReplaceChars(range, part);
+  chars_.replace(range.start, range.GetLength(), part.chars_);
   styles_.erase(styles_.begin() + range.start, styles_.begin() + range.end + 1);
   styles_.insert(styles_.begin() + range.start, part.styles_.begin(), part.styles_.end());
   range.end = range.start + part.GetLength();
@@ -195,7 +174,6 @@ bool SRichText::Read(SDataStream& stream) {
     return false;
   }
   if (!read.ReadStyles(stream)) return false;
-  read.NumberChars();
   *this = std::move(read);
   return true;
 }
@@ -238,5 +216,4 @@ void SRichText::Rescue(std::string_view form) {
   memory.Skip(static_cast<int32_t>(length));
   ReadStyles(stream);
   styles_.resize(chars_.size() + 1, styles_.empty() ? SRichStyle() : styles_.back());
-  NumberChars();
 }

@@ -3,9 +3,6 @@
 // One byte a character (Windows-1252); '\n' ends a paragraph. Positions count characters from 0.
 // Every character has its style, and so has the end of the text, which is why an empty text has one
 // too. How a paragraph is set belongs to the mark at its end.
-//
-// A character stays the same one wherever it is moved to, and when it comes back. So it is known
-// how much of one text stands in another, whatever words they share.
 #pragma once
 
 #include <cstdint>
@@ -67,14 +64,11 @@ class SRichText {
   STextRange GetWord(int32_t position) const;
 
   SRichText Copy(const STextRange& range) const;
-  // The part of this text in whose place another one has something else.
-  STextRange FindDifference(const SRichText& other) const;
-  // How many of the other one's characters are gone from here. Single words don't count, since they
-  // may have been put right.
-  int32_t CountGone(const SRichText& other) const;
-  bool HoldsMostOf(const SRichText& other) const {
-    return 2 * CountGone(other) <= other.GetLength();
-  }
+  // The part of this text in whose place another one has something else, at least `known` there: in
+  // "aaaa" nobody can see which one was added to "aaa".
+  STextRange FindDifference(const SRichText& other, const STextRange& known) const;
+  // Whether only blanks stand outside of the range.
+  bool IsBlankBut(const STextRange& range) const;
 
   // A paragraph that keeps its beginning stays justified as it was.
   void Replace(const STextRange& range, const SRichText& part);
@@ -106,11 +100,8 @@ class SRichText {
   }
 
  private:
-  void NumberChars();
-  void ReplaceChars(const STextRange& range, const SRichText& part);
   bool ReadStyles(SDataStream& stream);
 
   std::string chars_;
   std::vector<SRichStyle> styles_;  // one more than there are characters
-  std::vector<uint32_t> numbers_;   // of the characters; those typed or read have new ones
 };

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
+#include <random>
 #include <utility>
 
 #include "app/journal/text/journal_pages.h"
 #include "app/journal/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
+#include "framework/foundation/data_stream.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
@@ -59,9 +61,14 @@ void SSobCtrlRichText::SetContent(SJournalContent content) {
   changed_ = false;
 }
 
-void SSobCtrlRichText::SetChanged(bool changed) {
-  changed_ = changed;
-  if (!changed) history_.SetSaved();
+bool SSobCtrlRichText::Serialize(SDataStream& stream) {
+  int32_t caret = caret_;
+  if (!stream.IsReading()) return stream.WriteValue(caret) && history_.Serialize(stream);
+  if (!stream.ReadValue(&caret) || !history_.Serialize(stream)) return false;
+  anchor_ = caret_ = 0;
+  SetAll();
+  Select(caret, caret);
+  return true;
 }
 
 void SSobCtrlRichText::SetPictures(std::vector<SJournalPicture> pictures) {
@@ -97,6 +104,10 @@ void SSobCtrlRichText::Replace(History::Change change, const STextRange& range,
   BeginChange();
   const int32_t rest = content_.text.GetLength() - range.GetLength();
   const bool joinsParagraphs = content_.text.GetParagraph(range.start).end < range.end;
+  // Nothing of the old story stays, so the new one must not take the place of its document.
+  if (content_.text.IsBlankBut(range) && !content_.text.IsBlankBut({})) {
+    content_.story = std::random_device()();
+  }
   replace(content_.text);
   const int32_t end = range.start + content_.text.GetLength() - rest;
   TextChanged({range.start, end}, range.GetLength());
@@ -131,16 +142,16 @@ bool SSobCtrlRichText::ReplaceSelection(std::string_view chars) {
 // round: what is deleted can always come back.
 void SSobCtrlRichText::Remember(History::Change change) {
   const bool goesOn = run_ && (change == History::kTyping || change == run_);
-  history_.Begin(change, {anchor_, caret_}, goesOn);
+  history_.Begin(change, GetSelection(), goesOn);
   run_.reset();
 }
 
-void SSobCtrlRichText::ShowStep(const std::optional<History::Selection>& selection) {
+void SSobCtrlRichText::ShowStep(const std::optional<STextRange>& selection) {
   if (!selection) return;
   BeginChange();
   anchor_ = caret_ = 0;
   SetAll();
-  Select(selection->anchor, selection->caret);
+  Select(selection->start, selection->end);
   EndChangeAndDraw();
 }
 

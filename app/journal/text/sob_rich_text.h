@@ -56,12 +56,11 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
 
   // Whether there is something to save. It stays set until the owner says that it was saved.
   bool IsChanged() const { return changed_; }
-  void SetChanged(bool changed);
+  void SetChanged(bool changed) { changed_ = changed; }
 
-  // What was wiped out since the document was opened or saved; see SJournalHistory.
-  std::vector<SJournalContent> FindLost(const SJournalContent& safe) {
-    return history_.FindLost(safe);
-  }
+  // Reads or writes the document with the caret and all steps, as the stream does. One that can't
+  // be read leaves the page as it was.
+  bool Serialize(SDataStream& stream);
 
   // --- The selection; empty, it is the place of the caret. Setting it scrolls it into view.
   STextRange GetSelection() const;
@@ -150,7 +149,7 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   bool CheckRoom(int32_t length, STextId fullText) const;
   void TextChanged(const STextRange& changed, int32_t removed);
   void SetAll();
-  void ShowStep(const std::optional<History::Selection>& selection);
+  void ShowStep(const std::optional<STextRange>& selection);
   void ChangeLook(const std::function<void(SRichStyle&)>& change);
   SRichStyle GetTypingStyle() const;
 
@@ -182,8 +181,6 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   bool caretAtLineEnd_ = false;  // on the border of two lines it shows at the end of the first
   int32_t goalX_ = -1;           // which Up and Down keep to; -1: where the caret is
   std::optional<SRichStyle> typingStyle_;  // chosen at the caret, until it moves
-
-  SRichText copied_;
 
   History history_{content_};
   std::optional<History::Change> run_;  // by keys, which the next key may go on with

@@ -126,14 +126,14 @@ SSobCtrlRichText::Look SSobCtrlRichText::GetLook() const {
 bool SSobCtrlRichText::CanPaste() const { return IsClipboardFormatAvailable4(kClipboardText); }
 
 void SSobCtrlRichText::Copy() {
-  copied_ = content_.text.Copy(GetSelection());
+  const SRichText copied = content_.text.Copy(GetSelection());
   SStreamSrcMemory memory;
   {
     SDataStream stream(SOpenMode::kWrite, memory);
-    copied_.Write(stream);
+    copied.Write(stream);
   }
   ClearClipboard();
-  PutClipboardData4(kClipboardText, WithCrLf(copied_.GetChars()));
+  PutClipboardData4(kClipboardText, WithCrLf(copied.GetChars()));
   PutClipboardData4(kClipboardRichText, memory.Detach());
 }
 
@@ -143,7 +143,6 @@ void SSobCtrlRichText::Paste() {
     SDataStream stream(SOpenMode::kRead, memory);
     SRichText part;
     if (part.Read(stream)) {
-      if (part == copied_) part = copied_;  // so that moved characters stay who they are
       if (CheckRoom(part.GetLength(), text::kTooFullToPaste))
         Replace(History::kPaste, GetSelection(), part);
       return;

@@ -46,6 +46,22 @@ class NotebookTest : public ProductTest {
   // Runs the steps in the Notebook of Ann Lee.
   void Write(const std::string& steps) { Run(OpenNotebook() + steps); }
 
+  // The next time the student is in the list.
+  static constexpr char kLogOnAgain[] =
+      "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
+      "key Return\nopen MAIN\nwait 200\ncheck notebook\n";
+  const std::string kAgain = std::string(kLogOnAgain) + "open JOURNAL\nwait 200\n";
+
+  // Runs the script up to its step "check cut", where the power goes off.
+  void RunToCut(const std::string& script) {
+    namespace fs = std::filesystem;
+    const fs::path data = folder_ + "data", cut = folder_ + "cut";
+    Check("cut", [=] { fs::copy(data, cut, fs::copy_options::recursive); });
+    Run(script);
+    fs::remove_all(data);
+    fs::rename(cut, data);
+  }
+
   static SSobCtrlRichText& Editor() { return *Page<SJournalScreen>().GetEditor(); }
   static std::string Text() { return Editor().GetPlainText(); }
 
@@ -73,6 +89,19 @@ class NotebookTest : public ProductTest {
       }
       EXPECT_EQ(texts, wanted) << name;
     });
+    return "check " + name + "\n";
+  }
+
+  std::vector<std::string> FindFiles(const std::string& extension) const {
+    std::vector<std::string> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder_ + "data"))
+      if (entry.path().extension() == extension) files.push_back(entry.path());
+    return files;
+  }
+  // A step that looks how many drafts there are.
+  std::string ExpectDrafts(size_t wanted) {
+    const std::string name = "drafts" + std::to_string(++expected_);
+    Check(name, [=, this] { EXPECT_EQ(FindFiles(".draft").size(), wanted) << name; });
     return "check " + name + "\n";
   }
 
@@ -294,31 +323,6 @@ TEST_F(NotebookTest, AWrongAnswerLosesNothing) {
       "key Alt+M\nopen SMSGBOX\nkey Alt+N\nopen MAIN\n");
 }
 
-TEST_F(NotebookTest, APageThatASlipHasWipedIsNotLeftWithoutAQuestion) {
-  const std::string wipe = "key Ctrl+A\nkey Backspace\nkey Alt+M\nopen SMSGBOX\n";
-  Write("type Dear diary\n" + wipe + "key Escape\nopen JOURNAL\nkey Ctrl+Z\n" +
-        Expect("Dear diary") + wipe + "key Return\nwait 200\ntype Moon\nkey Return\nopen MAIN\n" +
-        "wait 200\ncheck notebook\nopen JOURNAL\nwait 200\ntype , hello again\n" + wipe +
-        "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n" +
-        Expect("Dear diary, hello again") + ExpectDocuments({{"Moon", "Dear diary, hello again"}}) +
-        // Nobody sees blanks.
-        wipe.substr(0, wipe.find("key Alt+M")) + "key Space\nkey Return\nkey Alt+M\n" +
-        "open SMSGBOX\nkey Alt+N\nopen MAIN\n");
-}
-
-TEST_F(NotebookTest, WhatASlipHasLeftIsNotAllThatIsSaved) {
-  const std::string saved = "open JOURNAL\nwait 100\n";
-  Write("type My Dog\nkey Alt+S\nopen SMSGBOX\ntype Max\nkey Return\n" + saved +
-        "type , big and brown\nkey Ctrl+A\ntype t\nkey Alt+M\n" +
-        "open SMSGBOX\nkey Return\nopen MAIN\nwait 200\n" +
-        "check notebook\nopen JOURNAL\nwait 200\n" + Expect("t") +
-        ExpectDocuments({{"Max", "t"}, {"Max 2", "My Dog, big and brown"}}));
-}
-
-TEST_F(NotebookTest, AWordThatWasTakenBackIsNoStory) {
-  Write("type hi you\nkey Backspace\nrepeat Backspace 5\nkey Alt+M\nopen MAIN\n");
-}
-
 TEST_F(NotebookTest, AStoryIsNotReplacedByAnother) {
   Write(
       "type I like my red cat.\nkey Alt+S\nopen SMSGBOX\ntype Cat\nkey Return\nopen JOURNAL\n"
@@ -330,6 +334,15 @@ TEST_F(NotebookTest, AStoryIsNotReplacedByAnother) {
       ExpectDocuments({{"Cat", "I like my red cat."},
                        {"Cat 2", "I like my red hat."},
                        {"Cat 3", "hello to the world"}}));
+}
+
+TEST_F(NotebookTest, WhoHasAllDocumentsThatHeMayHaveIsOfferedTheOldName) {
+  Check("one", [] { App().GetOptions().Set(App().GetOptions().maxGameFiles, 1); });
+  Write(
+      "check one\ntype One\nkey Alt+S\nopen SMSGBOX\ntype Cat\nkey Return\nopen JOURNAL\n"
+      "wait 100\nkey Ctrl+A\ntype Two\nkey Alt+S\nopen SMSGBOX\nkey Return\nwait 500\n"
+      "key Alt+Y\nopen JOURNAL\nwait 100\n" +
+      ExpectDocuments({{"Cat", "Two"}}));
 }
 
 TEST_F(NotebookTest, WhatANamesakeWroteStays) {
@@ -348,75 +361,6 @@ TEST_F(NotebookTest, WhatANamesakeWroteStays) {
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
-TEST_F(NotebookTest, WhatWasntSavedWhenTheComputerGoesOffIsThereTheNextTime) {
-  // The student is in the list from the second time on.
-  const std::string again =
-      "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
-      "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n";
-  Write("type Ome\n");
-  Run(again + Expect("Ome") + "key Backspace\nkey Backspace\ntype ne, two\n");
-  Run(again + Expect("One, two") +
-      "key Alt+S\nwait 100\ntype , three\nkey Alt+S\nwait 100\nkey Ctrl+A\ntype three one two\n");
-  Run(again + Expect("three one two") + "type , go\n");
-  // What a slip has wiped out is as it was. What was put right has made no other document.
-  Run(again + Expect("three one two, go") +
-      ExpectDocuments({{"Untitled", "One, two, three"}, {"Untitled 2", "three one two, go"}}) +
-      "key Alt+Shift+N\nwait 100\ntype Saved here\n" +
-      "key Alt+S\nopen SMSGBOX\ntype Saved\nkey Return\nopen JOURNAL\nwait 100\n");
-  // What was typed since the document was saved outlives the last slip too.
-  Run(again + Expect("Saved here") + "type , and written on for long\nkey Ctrl+A\ntype fter\n");
-  Run(again + Expect("fter") +
-      ExpectDocuments({{"Untitled", "One, two, three"},
-                       {"Untitled 2", "three one two, go"},
-                       {"Saved", "Saved here, and written on for long"},
-                       {"Saved 2", "fter"}}) +
-      "key Alt+Shift+N\nwait 100\ntype We went to the zoo today.\n" +
-      "key Ctrl+A\ntype fter that we all had ice cream.\n");
-  // However much was written since.
-  Run(again + Expect("fter that we all had ice cream.") +
-      ExpectDocuments({{"Untitled", "One, two, three"},
-                       {"Untitled 2", "three one two, go"},
-                       {"Untitled 3", "We went to the zoo today."},
-                       {"Untitled 4", "fter that we all had ice cream."},
-                       {"Saved", "Saved here, and written on for long"},
-                       {"Saved 2", "fter"}}));
-}
-
-TEST_F(NotebookTest, WhatWasRescuedIsFoundByWhoeverHasADiskOfHisOwn) {
-  ASSERT_TRUE(Spec("disk").CreateFolder());
-  Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
-  const std::string toNotebook =
-      "open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
-      "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n";
-  const std::string openAgain =
-      "key Alt+Shift+N\nwait 100\n"
-      "key Alt+Shift+O\nopen SMSGBOX\nwait 200\npicture rescued.png\nkey Down\nkey Return\nwait "
-      "200\n";
-  // A disk that can't be written to.
-  ASSERT_TRUE(Spec("bad").CreateFolder());
-  std::ofstream(folder_ + "bad/Classes.tpw") << "x";
-  setenv("TPW_REMOVABLE_DRIVES", (folder_ + "bad").c_str(), 1);
-  Write("check disks\ntype One\n");
-  for (const std::string& disks : {std::string(), folder_ + "disk"}) {
-    setenv("TPW_REMOVABLE_DRIVES", disks.c_str(), 1);
-    Run(toNotebook + openAgain + Expect("One"));
-  }
-  // What was written on stays on the disk, and another text goes there too, under a name of its
-  // own.
-  const std::string ann = "/Classes.tpw/Default/Students/AnnLee/Two";
-  std::filesystem::create_directories(folder_ + "disk/Classes.tpw/Default/Students/AnnLee");
-  Run(toNotebook +
-      "key Alt+Shift+N\nwait 100\ntype Two\nkey Alt+S\nopen SMSGBOX\ntype Two\nkey Return\n"
-      "open JOURNAL\nwait 200\ntype , three\n");
-  Run(toNotebook + Expect("Two, three") + "key Ctrl+A\ntype One\n");
-  for (const char* file : {".jnl", "2.jnl"}) {
-    EXPECT_TRUE(std::filesystem::exists(folder_ + "disk" + ann + file));
-    EXPECT_FALSE(std::filesystem::exists(folder_ + "data/tapwise" + ann + file));
-  }
-  Run(toNotebook + Expect("One"));
-  unsetenv("TPW_REMOVABLE_DRIVES");
-}
-
 TEST_F(NotebookTest, WhatWasWrittenElsewhereMeanwhileStays) {
   Check("elsewhere", [this] {
     SJournalDocument document;
@@ -430,9 +374,7 @@ TEST_F(NotebookTest, WhatWasWrittenElsewhereMeanwhileStays) {
   Write("type One\n" + save + "type Trip\n" + ok + "check elsewhere\ntype , two\n" + save + ok +
         ExpectDocuments({{"Trip", "At home"}, {"Trip 2", "One, two"}}) +
         "check elsewhere\ntype , three\n");  // and the computer goes off
-  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nclick 400 75\n"
-      "key Return\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\nwait 200\n" +
-      Expect("One, two, three") +
+  Run(kAgain + Expect("One, two, three") + save + ok +
       ExpectDocuments({{"Trip", "At home"}, {"Trip 2", "At home"}, {"Trip 3", "One, two, three"}}));
 }
 
@@ -457,7 +399,7 @@ TEST_F(NotebookTest, WhatDoesntFitOnADiskIsSavedOnTheComputer) {
   setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
   const std::string ann = "/Classes.tpw/Default/Students/AnnLee/";
   const std::string onDisk = folder_ + "disk" + ann + "One.jnl";
-  const std::string here = folder_ + "data/tapwise" + ann + "One2.jnl";
+  const std::string here = folder_ + "data/tapwise" + ann + "One 2.jnl";
   Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
   host::File file;  // nobody else can write to it while it is open
   std::optional<std::string> before;
@@ -490,6 +432,79 @@ TEST_F(NotebookTest, OfADamagedFileAllThatCanBeReadIsShown) {
       "key Alt+Shift+O\nopen SMSGBOX\nkey Down\nkey Return\nwait 200\n"
       "open SMSGBOX\nkey Return\nopen JOURNAL\n" +
       Expect("One"));
+}
+
+// --- Drafts
+
+TEST_F(NotebookTest, AfterAPowerCutThePageIsAsItWas) {
+  RunToCut(OpenNotebook() +
+           "type One\nkey Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\nwait 100\n"
+           "type , two\nkey Ctrl+A\ntype fter\nwait 10000\ncheck cut\ntype that\n");
+  // Going back leads to the story again, and into its document.
+  RunToCut(kAgain + Expect("fter") + ExpectDocuments({{"Story", "One"}}) + "key Ctrl+Z\n" +
+           Expect("One, two") + "wait 10000\ncheck cut\n");
+  RunToCut(kAgain + Expect("One, two") + "key Ctrl+Y\n" + Expect("fter") +
+           "key Ctrl+Z\nkey Alt+S\nwait 100\n" + ExpectDocuments({{"Story", "One, two"}}) +
+           "check cut\n");
+  Run(kAgain + Expect("One, two") + ExpectDrafts(0));
+}
+
+TEST_F(NotebookTest, ADraftEndsWithItsPage) {
+  const std::string again = "open MAIN\nwait 200\n" + ExpectDrafts(0) +
+                            "check notebook\nopen JOURNAL\nwait 200\n" + Expect("");
+  const std::string kept = "wait 10000\n" + ExpectDrafts(1);
+  Write("type scribble\n" + kept + "key Ctrl+A\nkey Delete\nkey Alt+M\n" + again + "type no\n" +
+        kept + "key Alt+M\nopen SMSGBOX\nkey Alt+N\n" + again + "type yes\n" + kept +
+        "key Alt+S\nopen SMSGBOX\ntype Yes\nkey Return\nopen JOURNAL\n" + "wait 20000\n" +
+        ExpectDrafts(0) + ExpectDocuments({{"Yes", "yes"}}));
+}
+
+TEST_F(NotebookTest, ADamagedDraftIsSetAside) {
+  Write("type One\nkey Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\ntype , two\n");
+  ASSERT_EQ(FindFiles(".draft").size(), 1u);
+  std::filesystem::resize_file(FindFiles(".draft")[0], 100);
+  Run(kLogOnAgain + std::string("open SMSGBOX\nkey Return\nopen JOURNAL\nwait 200\n") +
+      Expect("One") + ExpectDrafts(0));
+  EXPECT_EQ(FindFiles(".damaged").size(), 1u);
+}
+
+TEST_F(NotebookTest, TwoComputersKeepTwoPages) {
+  Check("other", [this] {
+    const std::string draft = FindFiles(".draft").at(0);
+    std::filesystem::rename(draft, draft.substr(0, draft.rfind('/')) + "/other.draft");
+  });
+  Write("type One\nwait 10000\ncheck other\ntype , two\nwait 10000\n" + ExpectDrafts(2));
+  Run(kAgain + Expect("One, two") + "key Alt+M\nopen SMSGBOX\nkey Alt+N\nopen MAIN\nwait 200\n" +
+      "check notebook\nopen JOURNAL\nwait 200\n" + Expect("One"));
+}
+
+TEST_F(NotebookTest, WhoeverWritesIsToldOnceThatHisPageCannotBeKept) {
+  std::string folder;
+  Check("away", [&] {
+    const SLoginBlock& login = App().GetLogin();
+    folder = App().GetStore().GetUserFolder(&login.classLogin, &login.studentLogin).GetPath();
+    folder.pop_back();
+    std::filesystem::rename(folder, folder + "-");
+  });
+  Check("back", [&] { std::filesystem::rename(folder + "-", folder); });
+  Write("check away\ntype One\nopen SMSGBOX\nkey Return\nopen JOURNAL\ntype , two\nwait 30000\n" +
+        Expect("One, two") + "check back\nwait 10000\n" + ExpectDrafts(1));
+}
+
+TEST_F(NotebookTest, APageFindsTheDiskOfItsDocumentAgain) {
+  const std::string disk = folder_ + "disk", pocket = folder_ + "pocket";
+  std::filesystem::create_directory(disk);
+  setenv("TPW_REMOVABLE_DRIVES", disk.c_str(), 1);
+  Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
+  Write(
+      "check disks\ntype One\nkey Alt+S\nopen SMSGBOX\ntype One\nkey Return\nopen JOURNAL\n"
+      "wait 100\ntype , two\n");
+  std::filesystem::rename(disk, pocket);
+  Check("plug", [&] { std::filesystem::rename(pocket, disk); });
+  Run(kAgain + Expect("One, two") + "check plug\nkey Alt+S\nwait 100\n" + ExpectDrafts(0));
+  const auto file = host::LoadFile(disk + "/Classes.tpw/Default/Students/AnnLee/One.jnl");
+  EXPECT_NE(file.value_or("").find("One, two"), std::string::npos);
+  unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
 TEST_F(NotebookTest, InPlayAndPracticeAPageIsNotThrownAwayWithoutAQuestion) {

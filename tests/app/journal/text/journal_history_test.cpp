@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include <functional>
 #include <random>
 #include <string>
+
+#include "framework/foundation/stream_src_memory.h"
+#include "framework/platform/drawing/dib.h"
 
 namespace {
 
@@ -34,7 +36,7 @@ TEST(JournalHistory, NothingGetsOutOfReach) {
         content.text.SetJustification({start, end}, static_cast<SJustification>(below(4)));
         break;
       default:
-        history.Begin(SJournalHistory::kTyping, {end, start});
+        history.Begin(SJournalHistory::kTyping, {start, end});
         content.text.Replace({start, end}, kParts[below(std::size(kParts))],
                              {.size = static_cast<uint8_t>(10 + below(3))});
     }
@@ -53,71 +55,65 @@ TEST(JournalHistory, NothingGetsOutOfReach) {
   EXPECT_EQ(content.text, last);
 }
 
-TEST(JournalHistory, WhatASlipHasWipedOutIsFoundHoweverMuchWasWrittenSince) {
-  const std::string story = "Last summer we went to the zoo. We saw a baer. ";
-  using Texts = std::vector<std::string>;
-  SJournalContent safe;
-  const auto findLost = [&](std::function<void(SJournalHistory&, SRichText&)> goOn) {
-    SJournalContent content;
-    SJournalHistory history(content);
-    history.Begin(SJournalHistory::kTyping, {});
-    content.text.Replace({}, story, {});
-    goOn(history, content.text);
-    std::vector<std::string> lost;
-    for (const SJournalContent& version : history.FindLost(safe))
-      lost.push_back(version.text.GetChars());
-    return lost;
+// Whoever opens a draft goes on as if he had never been away. A damaged one changes nothing.
+TEST(JournalHistory, ComesBackWithAllItsSteps) {
+  SJournalContent content{SRichText("One"), {}};
+  SJournalHistory history(content);
+  const auto image = std::make_shared<SDib>();
+  for (int i = 0; i < 50; ++i) {
+    history.Begin(SJournalHistory::kPicture, {});
+    content.pictures = {{image, {i, 0, 100, 100}}, {image, {i, 100, 100, 200}}};
+    history.Begin(SJournalHistory::kTyping, {0, 3});
+    content.text.Replace({0, content.text.GetLength()}, std::to_string(i), {});
+  }
+  history.Undo();
+  history.Begin(SJournalHistory::kTyping, {0, 0});
+  content.text.Replace({0, 0}, "Open", {});  // which the next key goes on with
+  const auto store = [](SJournalHistory& history) {
+    SStreamSrcMemory memory;
+    SDataStream stream(SOpenMode::kWrite, memory);
+    EXPECT_TRUE(history.Serialize(stream));
+    stream.Finish();
+    return memory.Detach();
   };
-  const auto replace = [](SJournalHistory& history, SRichText& text, STextRange range,
-                          std::string_view chars) {
-    history.Begin(SJournalHistory::kTyping, {range.start, range.end});
-    text.Replace(range, chars, {});
+  const auto load = [](const std::string& bytes, SJournalHistory& history) {
+    SStreamSrcMemory memory(static_cast<const void*>(bytes.data()),
+                            static_cast<int32_t>(bytes.size()));
+    SDataStream stream(SOpenMode::kRead, memory);
+    return history.Serialize(stream);
   };
-  const auto wipe = [&](SJournalHistory& history, SRichText& text) {
-    replace(history, text, {0, text.GetLength()}, "fter that");
-    for (int i = 0; i < 30; ++i) replace(history, text, {9, 9}, " we had ice cream");
-  };
-  EXPECT_EQ(findLost(wipe), Texts{story});
-  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
-              wipe(history, text);
-              while (history.Undo()) {
-              }
-            })
-                .front()
-                .substr(0, 9),
-            "fter that");
-  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
-              replace(history, text, {0, text.GetLength()}, "Another story.");
-              replace(history, text, {0, text.GetLength()}, "A");
-            }),
-            (Texts{story, "Another story."}));
-  // Unless it is in the file.
-  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
-              safe.text = text;
-              wipe(history, text);
-            }),
-            Texts());
-  // Whatever was brought back, put right or saved isn't lost.
-  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
-              replace(history, text, {0, text.GetLength()}, "A");
-              history.Undo();
-              replace(history, text, {41, 43}, "ea");
-              replace(history, text, {0, 0}, "Hello! ");
-            }),
-            Texts());
-  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
-              history.Begin(SJournalHistory::kFormat, {0, text.GetLength()});
-              text.ChangeStyles({0, text.GetLength()}, [](SRichStyle& style) { style.size = 24; });
-              history.Begin(SJournalHistory::kDelete, {text.GetLength(), text.GetLength()});
-              text.Replace({30, text.GetLength()}, "", {});
-            }),
-            Texts());
-  EXPECT_EQ(findLost([&](SJournalHistory& history, SRichText& text) {
-              wipe(history, text);
-              history.SetSaved();
-              replace(history, text, {0, 1}, "F");
-            }),
-            Texts());
+  const std::string bytes = store(history);
+  history.Begin(SJournalHistory::kTyping, {}, true);
+  content.text.Replace({4, 4}, "ed", {});
+
+  SJournalContent content2;
+  SJournalHistory history2(content2);
+  ASSERT_TRUE(load(bytes, history2));
+  EXPECT_EQ(store(history2), bytes);
+  EXPECT_EQ(content2.text.GetChars(), "Open48");
+  EXPECT_EQ(content2.pictures[0].image, content2.pictures[1].image);
+  history.Undo();
+  history2.Undo();
+  do {
+    ASSERT_EQ(content2.text, content.text);
+    ASSERT_EQ(content2.pictures.size(), content.pictures.size());
+  } while (history.Undo() && history2.Undo());
+  EXPECT_FALSE(history2.Undo());
+  EXPECT_EQ(content2.text.GetChars(), "One");
+
+  for (size_t i = 0; i < bytes.size(); ++i) {
+    EXPECT_FALSE(load(bytes.substr(0, i), history2)) << i;
+    std::string damaged = bytes;
+    damaged[i] ^= '\x81';
+    SJournalContent content3;
+    SJournalHistory history3(content3);
+    if (!load(damaged, history3)) continue;
+    while (history3.Undo()) {
+    }
+    while (history3.Redo()) {
+    }
+  }
+  EXPECT_EQ(content2.text.GetChars(), "One");
 }
 
 TEST(JournalHistory, TheCaretGoesWhereTheStepWas) {
@@ -128,12 +124,12 @@ TEST(JournalHistory, TheCaretGoesWhereTheStepWas) {
   EXPECT_FALSE(history.GetUndo()) << "nothing has changed yet";
   content.text.Replace({0, 0}, "the ", {});
   EXPECT_EQ(history.GetUndo(), SJournalHistory::kTyping);
-  EXPECT_EQ(history.Undo()->caret, 0);
-  EXPECT_EQ(history.Redo()->caret, 4);
-  history.Begin(SJournalHistory::kFormat, {8, 4});
-  content.text.ChangeStyles({5, 6}, [](SRichStyle& style) { style.size = 24; });
-  EXPECT_EQ(history.Undo()->anchor, 8);
-  EXPECT_EQ(history.Redo()->caret, 4);
+  EXPECT_EQ(history.Undo()->end, 0);
+  EXPECT_EQ(history.Redo()->end, 4);
+  history.Begin(SJournalHistory::kFormat, {4, 8});
+  content.text.ChangeStyles({4, 8}, [](SRichStyle& style) { style.size = 24; });
+  EXPECT_EQ(history.Undo(), STextRange(4, 8));
+  EXPECT_EQ(history.Redo(), STextRange(4, 8));
 }
 
 }  // namespace

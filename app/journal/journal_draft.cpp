@@ -1,0 +1,83 @@
+#include "app/journal/journal_draft.h"
+
+#include <random>
+#include <utility>
+
+#include "app/journal/text/sob_rich_text.h"
+#include "app/journal/texts.h"
+#include "framework/controls/boxes/message_boxes.h"
+#include "framework/foundation/stream_src_memory.h"
+#include "host/base/drafts.h"
+#include "maker/people/records.h"
+
+namespace {
+
+constexpr int32_t kIntervalMs = 10'000;
+constexpr char kEnding[] = ".draft";
+constexpr uint32_t kVersion = 1;
+
+}  // namespace
+
+SJournalDraft::SJournalDraft(SSobCtrlRichText& page, SJournalOrigin& origin,
+                             const SFileSpec& folder)
+    : page_(page),
+      origin_(origin),
+      folder_(folder.GetPath()),
+      path_(folder_ + SString().Format("%08x", std::random_device()()) + kEnding) {
+  if (!folder_.IsEmpty()) StartIdler(this, kIntervalMs);
+}
+
+void SJournalDraft::Idle() {
+  const bool isKept = Keep();
+  if (!std::exchange(isTold_, !isKept) && !isKept) MessageBoxOKByID(text::kPageNotKept);
+}
+
+bool SJournalDraft::Keep() {
+  if (folder_.IsEmpty() || !page_.IsChanged()) return true;
+  const std::string bytes = Write();
+  const uint64_t hash = host::HashBytes(bytes);
+  if (hash == kept_) return true;
+  if (host::SaveDraft(path_, bytes) != host::FileError::kNone) return false;
+  kept_ = hash;
+  return true;
+}
+
+void SJournalDraft::End() {
+  if (folder_.IsEmpty()) return;
+  host::RemoveFile(path_);
+  kept_ = host::HashBytes(Write());
+}
+
+std::string SJournalDraft::Write() {
+  SStreamSrcMemory memory;
+  SDataStream stream(SOpenMode::kWrite, memory);
+  Serialize(stream);
+  stream.Finish();
+  return memory.Detach();
+}
+
+bool SJournalDraft::Restore() {
+  if (folder_.IsEmpty() || !host::TakeDraft(folder_, kEnding, path_)) return false;
+  const std::string bytes = host::LoadDraft(path_).value_or("");
+  SStreamSrcMemory memory(static_cast<const void*>(bytes.data()),
+                          static_cast<int32_t>(bytes.size()));
+  SDataStream stream(SOpenMode::kRead, memory);
+  if (Serialize(stream)) return true;
+  MoveDamagedFileAside(path_);
+  MessageBoxOKByID(text::kDraftDamaged);
+  return false;
+}
+
+// Reads or writes, as the stream does.
+bool SJournalDraft::Serialize(SDataStream& stream) {
+  uint32_t version = kVersion;
+  SJournalOrigin origin = origin_;
+  Exchange(stream, version);
+  for (SString* text : {&origin.file, &origin.name})
+    stream.IsReading() ? stream.ReadString(text) : stream.WriteString(*text);
+  Exchange(stream, origin.hash);
+  Exchange(stream, origin.story);
+  if (stream.HasError() || version != kVersion || !page_.Serialize(stream)) return false;
+  origin_ = origin;
+  return true;
+}

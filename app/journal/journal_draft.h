@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+
+#include "framework/foundation/file_spec.h"
+#include "framework/platform/events/idler.h"
+
+class SSobCtrlRichText;
+
+// The document that a page was made of.
+struct SJournalOrigin {
+  SString file;        // as FindDescribedFile finds it; empty: it has none yet
+  SString name;        // that the student gave it
+  uint64_t hash = 0;   // of the file, as it was last read or written
+  uint32_t story = 0;  // of the page at that time
+};
+
+// What is on the page, on the disk: with its steps, and with the document that it belongs to.
+//
+// It is written anew every ten seconds in which something has changed, so that hardly a line is
+// missing however the program ends. Adding steps to a file would take less time, but need rules for
+// what was undone, and for what was written by halves.
+//
+// Each page has a file of its own in the student's folder, NUMBER.draft, and goes wherever he does.
+// No list of documents shows it. He may be logged on at two computers: the second one takes what
+// the first has written so far, and neither writes over the other.
+class SJournalDraft : private SIdler {
+ public:
+  // Page and origin must outlive it. Without a folder nothing is kept.
+  SJournalDraft(SSobCtrlRichText& page, SJournalOrigin& origin, const SFileSpec& folder);
+
+  // Puts on the page what was left on the last one. False when there is nothing. A draft that can't
+  // be read is set aside, and the student is told.
+  bool Restore();
+
+  // Writes what has changed since the last time, as its timer does. False when that fails.
+  bool Keep();
+
+  // The page was saved, or given up. Only what is changed from now on is kept.
+  void End();
+
+ private:
+  void Idle() override;
+  std::string Write();
+  bool Serialize(SDataStream& stream);
+
+  SSobCtrlRichText& page_;
+  SJournalOrigin& origin_;
+  const SString folder_, path_;
+  uint64_t kept_ = 0;    // the hash of what needs no writing any more
+  bool isTold_ = false;  // that it can't be written
+};
