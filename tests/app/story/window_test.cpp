@@ -81,7 +81,7 @@ class LoggingOutTest : public WindowTest, public testing::WithParamInterface<boo
   }
 };
 
-TEST_P(LoggingOutTest, SavesTheNotebookAndEnds) {
+TEST_P(LoggingOutTest, KeepsThePageOfTheNotebookAndEnds) {
   Process manager({"openbox", "--startup", "touch " + folder_ + "managed"}, folder_ + "manager");
   ASSERT_TRUE(Eventually([this] { return std::filesystem::exists(folder_ + "managed"); }));
   Process program({PROGRAM});
@@ -97,11 +97,11 @@ TEST_P(LoggingOutTest, SavesTheNotebookAndEnds) {
   display_->Send(SIGCONT);
   EXPECT_EQ(program.Wait(), 0);
 
-  std::string documents;
+  std::string drafts;
   for (const auto& entry : std::filesystem::directory_iterator(folder_ + kAnn)) {
-    if (entry.path().extension() == ".jnl") documents += Get(kAnn / entry.path().filename());
+    if (entry.path().extension() == ".draft") drafts += Get(kAnn / entry.path().filename());
   }
-  EXPECT_THAT(documents, testing::HasSubstr("Diary"));
+  EXPECT_THAT(drafts, testing::HasSubstr("Diary"));
 }
 
 INSTANTIATE_TEST_SUITE_P(WithAndWithoutNotice, LoggingOutTest, testing::Bool());
