@@ -9,10 +9,15 @@ namespace {
 
 constexpr Rect kWholeScreen{0, 0, kScreenWidth, kScreenHeight};
 
-// More parts than this cost more to hand over than the pixels between them.
-constexpr size_t kMostParts = 24;
-
-int64_t Area(const Rect& rect) { return int64_t{rect.Width()} * rect.Height(); }
+// Calls `found` with the first tile and the end of each run of marked ones.
+template <typename Tiles, typename Found>
+void ForEachRun(const Tiles& tiles, Found found) {
+  for (size_t end = 0; end < tiles.size(); ++end) {
+    const size_t first = end;
+    while (end < tiles.size() && tiles[end]) ++end;
+    if (end > first) found(static_cast<int32_t>(first), static_cast<int32_t>(end));
+  }
+}
 
 }  // namespace
 
@@ -70,10 +75,11 @@ void Layer::PutBelow(const Layer& neighbour) {
 
 Screen::Screen() : picture_(size_t{kScreenWidth} * kScreenHeight) {
   // Six steps of each colour, then greys.
+  Palette palette;
   for (uint32_t i = 0; i < 216; ++i)
-    palette_[i] = i / 36 * 51 << 16 | i / 6 % 6 * 51 << 8 | i % 6 * 51;
-  for (uint32_t i = 216; i < 256; ++i) palette_[i] = (i - 216) * 255 / 39 * 0x010101;
-  Invalidate(kWholeScreen);
+    palette[i] = i / 36 * 51 << 16 | i / 6 % 6 * 51 << 8 | i % 6 * 51;
+  for (uint32_t i = 216; i < 256; ++i) palette[i] = (i - 216) * 255 / 39 * 0x010101;
+  SetPalette(palette);
 }
 
 Screen::~Screen() = default;
@@ -81,6 +87,9 @@ Screen::~Screen() = default;
 void Screen::SetPalette(const Palette& palette) {
   if (palette == palette_) return;
   palette_ = palette;
+  std::ranges::transform(palette, colours_.begin(), [](Colour c) {
+    return (c & 0xFF) << 16 | (c & 0xFF00) | (c >> 16 & 0xFF);
+  });
   Invalidate(kWholeScreen);
 }
 
@@ -91,37 +100,55 @@ Layer* Screen::LayerAt(Point point) const {
   return nullptr;
 }
 
-// Keeps the parts apart from each other, and joins those whose hull is no larger than they are.
 void Screen::Invalidate(const Rect& part) {
-  Rect added = Intersection(part, kWholeScreen);
-  if (added.IsEmpty()) return;
-  for (size_t i = 0; i < changed_.size();) {
-    const Rect hull = Hull(changed_[i], added);
-    const bool crowded = changed_.size() >= kMostParts && i + 1 == changed_.size();
-    if (!crowded && Intersection(changed_[i], added).IsEmpty() &&
-        Area(hull) > Area(changed_[i]) + Area(added)) {
-      ++i;
-      continue;
-    }
-    added = hull;
-    changed_.erase(changed_.begin() + static_cast<ptrdiff_t>(i));
-    i = 0;  // the larger one may touch those that were passed already
+  const Rect drawn = Intersection(part, kWholeScreen);
+  if (drawn.IsEmpty()) return;
+  for (int32_t row = drawn.top / kTile; row <= (drawn.bottom - 1) / kTile; ++row) {
+    for (int32_t i = drawn.left / kTile; i <= (drawn.right - 1) / kTile; ++i) drawn_[row].set(i);
   }
-  changed_.push_back(added);
 }
 
 std::vector<Rect> Screen::Compose() {
-  for (const Rect& part : changed_) ComposePart(part);
-  return std::exchange(changed_, {});
+  std::vector<Rect> changed;
+  for (int32_t row = 0; row < std::ssize(drawn_); ++row) {
+    if (drawn_[row].none()) continue;
+    ForEachRun(ComposeTiles(row, std::exchange(drawn_[row], {})), [&](int32_t first, int32_t end) {
+      const Rect run{first * kTile, row * kTile, end * kTile, (row + 1) * kTile};
+      const auto above = std::ranges::find_if(changed, [&](const Rect& rect) {
+        return rect.bottom == run.top && rect.left == run.left && rect.right == run.right;
+      });
+      if (above == changed.end()) {
+        changed.push_back(run);
+      } else {
+        above->bottom = run.bottom;
+      }
+    });
+  }
+  return changed;
 }
 
-void Screen::ComposePart(const Rect& part) {
-  std::array<uint32_t, 256> colours;
-  for (size_t i = 0; i < colours.size(); ++i) {
-    const Colour c = palette_[i];
-    colours[i] = (c & 0xFF) << 16 | (c & 0xFF00) | (c >> 16 & 0xFF);
-  }
+// Most of what is drawn looks as it did before, and to hand that to the display costs far more than
+// to compare it.
+Screen::TileRow Screen::ComposeTiles(int32_t row, const TileRow& drawn) {
+  TileRow changed;
+  std::array<uint32_t, kScreenWidth> line;
+  ForEachRun(drawn, [&](int32_t first, int32_t end) {
+    for (int32_t y = row * kTile; y < (row + 1) * kTile; ++y) {
+      ComposeLine({first * kTile, y, end * kTile, y + 1}, line.data());
+      for (int32_t i = first; i < end; ++i) {
+        const uint32_t* now = &line[i * kTile];
+        uint32_t* shown = &picture_[size_t(y) * kScreenWidth + i * kTile];
+        if (std::equal(now, now + kTile, shown)) continue;
+        std::copy_n(now, kTile, shown);
+        changed.set(i);
+      }
+    }
+  });
+  return changed;
+}
 
+// Writes a part of one row to its place in `line`, which is as wide as the screen.
+void Screen::ComposeLine(const Rect& part, uint32_t* line) const {
   // What a layer covers wholly needs nothing from below it.
   size_t lowest = layers_.size();
   bool covered = false;
@@ -129,19 +156,15 @@ void Screen::ComposePart(const Rect& part) {
     const Layer& layer = *layers_[--lowest];
     covered = layer.shown_ && Intersection(layer.place_, part) == part;
   }
-  for (int32_t y = part.top; !covered && y < part.bottom; ++y) {
-    std::fill_n(&picture_[size_t(y) * kScreenWidth + part.left], part.Width(), 0);
-  }
+  if (!covered) std::fill(line + part.left, line + part.right, 0);
 
   for (; lowest < layers_.size(); ++lowest) {
     const Layer& layer = *layers_[lowest];
     const Rect seen = Intersection(layer.place_, part);
     if (!layer.shown_ || seen.IsEmpty()) continue;
-    for (int32_t y = seen.top; y < seen.bottom; ++y) {
-      const uint8_t* from = layer.pixels_.Row(y - layer.place_.top) + seen.left - layer.place_.left;
-      uint32_t* to = &picture_[size_t(y) * kScreenWidth + seen.left];
-      for (int32_t x = 0; x < seen.Width(); ++x) to[x] = colours[from[x]];
-    }
+    const uint8_t* from = layer.pixels_.Row(part.top - layer.place_.top);
+    for (int32_t x = seen.left; x < seen.right; ++x)
+      line[x] = colours_[from[x - layer.place_.left]];
   }
 }
 

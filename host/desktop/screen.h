@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <bitset>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -69,8 +71,8 @@ class Screen {
   // The topmost shown layer at a point of the screen; null when there is none.
   Layer* LayerAt(Point point) const;
 
-  // Puts together what changed since the last call and answers where: a few rectangles that don't
-  // overlap; none when nothing changed.
+  // Puts together what was drawn since the last call, and answers where the picture looks different
+  // now: rectangles that don't overlap; none when it looks as before.
   std::vector<Rect> Compose();
 
   // The picture as of the last `Compose`: 640 x 480 values 0x00RRGGBB, the top row first.
@@ -79,12 +81,18 @@ class Screen {
  private:
   friend class Layer;
 
-  void Invalidate(const Rect& part);
-  void ComposePart(const Rect& part);
+  // The picture is looked after in square tiles: a bit for each one of a row.
+  static constexpr int32_t kTile = 16;
+  using TileRow = std::bitset<kScreenWidth / kTile>;
 
-  std::vector<Layer*> layers_;  // from the bottom up
-  std::vector<Rect> changed_;
+  void Invalidate(const Rect& part);
+  TileRow ComposeTiles(int32_t row, const TileRow& drawn);
+  void ComposeLine(const Rect& part, uint32_t* line) const;
+
+  std::vector<Layer*> layers_;                        // from the bottom up
+  std::array<TileRow, kScreenHeight / kTile> drawn_;  // since the last `Compose`
   Palette palette_{};
+  std::array<uint32_t, 256> colours_{};  // of the palette, as the picture has them
   std::vector<uint32_t> picture_;
 };
 

@@ -2,6 +2,8 @@
 // display, and is left out without one.
 #include <benchmark/benchmark.h>
 
+#include <cstring>
+
 #include "host/desktop/desktop.h"
 #include "host/desktop/font.h"
 #include "host/desktop/scaler.h"
@@ -9,6 +11,14 @@
 namespace {
 
 using namespace host;
+
+// Draws all of a part anew, so that each pixel of it looks different.
+void Change(Layer& layer, const Rect& part) {
+  const uint8_t next = layer.Pixels().Row(part.top)[part.left] ^ 1;
+  for (int32_t y = part.top; y < part.bottom; ++y)
+    std::memset(layer.Pixels().Row(y) + part.left, next, part.Width());
+  layer.Changed(part);
+}
 
 constexpr Rect kContent{0, 38, kScreenWidth, kScreenHeight};
 constexpr Rect kLetter{320, 240, 332, 256};
@@ -25,7 +35,7 @@ void EnlargeChange(benchmark::State& state, const Rect& part) {
   scaler.SetDisplaySize(width, height);
   std::vector<uint32_t> display(size_t(width) * height);
   for (auto _ : state) {
-    layer.Changed(part);
+    Change(layer, part);
     for (const Rect& changed : screen.Compose()) {
       scaler.Draw(screen.Picture(), changed, reinterpret_cast<std::byte*>(display.data()),
                   width * 4);
@@ -52,7 +62,7 @@ void ShowChange(benchmark::State& state, const Rect& part) {
   layer.Show(true);
   desktop->Present();
   for (auto _ : state) {
-    layer.Changed(part);
+    Change(layer, part);
     desktop->Present();
   }
 }

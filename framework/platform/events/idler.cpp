@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int64_t kShortestPass = 10;  // ms between passes that only serve "in every pass"
+constexpr int64_t kShortestPass = 20;  // ms between passes that only serve "in every pass"
 
 struct Entry {
   int64_t due;

@@ -24,5 +24,5 @@ void StopIdler(SIdler* idler);
 void RunIdlers();
 
 // When the next pass is wanted, on the clock of the host; none without idlers. Those that run in
-// every pass ask for one 10 ms after the last.
+// every pass ask for one 20 ms after the last.
 std::optional<int64_t> NextIdlerDue();

@@ -57,13 +57,15 @@ TEST(Screen, NothingBelowPaintsOverALayer) {
   EXPECT_EQ(SeenAt(screen, {49, 49}), 2u);
 }
 
-// Whatever changes in whatever order, the picture is the same as one made from scratch.
+// Whatever changes in whatever order, whoever takes over only the parts that he is told of has the
+// same picture as one made from scratch.
 TEST(Screen, PartsAddUpToTheWholePicture) {
   std::mt19937 random(7);
   const auto upTo = [&](int32_t n) { return static_cast<int32_t>(random() % uint32_t(n)); };
   Screen screen;
   screen.SetPalette(CountingPalette());
   std::vector<std::unique_ptr<Layer>> layers;
+  std::vector<uint32_t> display(kScreenWidth * kScreenHeight);
   for (int round = 0; round < 400; ++round) {
     if (layers.size() < 6) {
       const Rect size{0, 0, 20 + upTo(500), 20 + upTo(400)};
@@ -72,7 +74,7 @@ TEST(Screen, PartsAddUpToTheWholePicture) {
     }
     const auto chosen = layers.begin() + upTo(int32_t(layers.size()));
     Layer& layer = **chosen;
-    switch (upTo(6)) {
+    switch (upTo(7)) {
       case 0:
         layer.Show(!layer.IsShown());
         break;
@@ -91,20 +93,31 @@ TEST(Screen, PartsAddUpToTheWholePicture) {
       case 5:
         layers.erase(chosen);
         break;
+      case 6:  // a few pixels here and there
+        for (int i = 0; i < 100; ++i) {
+          const Point p{upTo(layer.Where().Width()), upTo(layer.Where().Height())};
+          layer.Pixels().Row(p.y)[p.x] = uint8_t(upTo(256));
+          layer.Changed({p.x, p.y, p.x + 1, p.y + 1});
+        }
+        break;
     }
     if (round % 5 != 0) continue;
     std::vector<Rect> parts = screen.Compose();
     for (size_t i = 0; i < parts.size(); ++i) {
       for (size_t j = 0; j < i; ++j) EXPECT_TRUE(Intersection(parts[i], parts[j]).IsEmpty());
     }
-    const std::vector<uint32_t> inParts(screen.Picture(),
-                                        screen.Picture() + kScreenWidth * kScreenHeight);
+    for (const Rect& part : parts) {
+      for (int32_t y = part.top; y < part.bottom; ++y) {
+        const int32_t start = y * kScreenWidth + part.left;
+        std::copy_n(screen.Picture() + start, part.Width(), &display[start]);
+      }
+    }
     Layer everything(screen, {0, 0, kScreenWidth, kScreenHeight});
     everything.Show(true);
     screen.Compose();
     everything.Show(false);
     screen.Compose();
-    ASSERT_EQ(std::memcmp(inParts.data(), screen.Picture(), inParts.size() * 4), 0) << round;
+    ASSERT_EQ(std::memcmp(display.data(), screen.Picture(), display.size() * 4), 0) << round;
   }
 }
 
@@ -119,6 +132,7 @@ TEST(Screen, WhatDoesNotChangeIsNotDrawn) {
   screen.Compose();
   hidden.Changed({50, 50, 50, 60});
   hidden.Changed({100, 100, 120, 120});  // beyond its own edge
+  Fill(hidden, 1);                       // as it was
   EXPECT_THAT(screen.Compose(), IsEmpty());
 }
 
