@@ -76,13 +76,13 @@ bool STPWApp::Init() {
   if (!SOrbApp::Init()) return false;
   look_.emplace(*this);
   UpdateClickSound();
-  CopySupportLibrary();
   return true;
 }
 
 // A large database that wasn't closed, as after a power cut, takes its time.
 void STPWApp::OnRun() {
   SOrbApp::OnRun();
+  CopySupportLibrary();
   if (!database_->OpenDatabase()) StopAsFailed();
 }
 

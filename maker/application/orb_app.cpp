@@ -97,7 +97,6 @@ bool SOrbApp::Init() {
   if (!SApplication::Init()) return false;
   RegisterScreens();
   SDatFileManager::RegisterPool("SMSGBOX", "SMSGBOX");
-  SDatFileManager::ReadPoolIndex();
   buttonCursor_.LoadByName("CRSR_BUTTON");
 
   content_ = std::make_unique<SScreenWindow>();
@@ -112,11 +111,12 @@ bool SOrbApp::Init() {
   return !store_->HasGivenUp();
 }
 
-// The sound is started when the first page is seen: a sound server that hangs holds everything up
-// for half a minute.
+// What the first page doesn't need comes when it is seen. The sound above all: a sound server that
+// hangs holds everything up for half a minute.
 void SOrbApp::OnRun() {
   PaintWindows();
   host::Desktop::Current().Present();
+  SDatFileManager::ReadPoolIndex();
   using Level = SRequirement::Level;
   SRequirementList requirements;
   requirements.Add(std::make_unique<SSoundCardRequirement>(

@@ -105,9 +105,7 @@ void SDatFileManager::RegisterPool(const SString& name, const SString& fileName)
 
 void SDatFileManager::ReadPoolIndex() {
   ReadIndex();
-  for (RegisteredPool& pool : Pools()) {
-    if (!pool.pool) pool.pool = std::make_unique<SPoolFile>(pool.name, pool.fileName, nullptr);
-  }
+  for (const RegisteredPool& pool : Pools()) FindPool(pool.name);
 }
 
 void SDatFileManager::FreeAll() {
@@ -118,8 +116,11 @@ void SDatFileManager::FreeAll() {
 bool SDatFileManager::IsPoolRegistered(const SString& name) { return FindRegistered(name); }
 
 SPoolFile* SDatFileManager::FindPool(const SString& name) {
-  const RegisteredPool* registered = FindRegistered(name);
-  return registered ? registered->pool.get() : nullptr;
+  RegisteredPool* found = FindRegistered(name);
+  if (!found) return nullptr;
+  if (!found->pool)
+    found->pool = std::make_unique<SPoolFile>(found->name, found->fileName, nullptr);
+  return found->pool.get();
 }
 
 SString SDatFileManager::GetPoolPath(const SString& name) {

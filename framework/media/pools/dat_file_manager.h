@@ -14,7 +14,8 @@ class SDatFileManager {
   // `fileName` is a base name in the folder "DAT"; without one the pool is empty. Several names may
   // share a file. A name that is registered already stays as it is.
   static void RegisterPool(const SString& name, const SString& fileName);
-  // Reads the heads of all pools. Once, when all are registered.
+  // Reads the heads of all registered pools at once, which is quicker than one by one when they are
+  // first asked for. The first page needn't wait for it.
   static void ReadPoolIndex();
   static void FreeAll();
 

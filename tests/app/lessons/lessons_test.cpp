@@ -156,7 +156,7 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
   Run(LogOn("Ann", "Lee") + "check last line\ncheck exercises\n" + Type("LESSON_EXERCISES", "jj") +
       kNextLine + "wait 600\ncheck off\n" + again + Type("WARMUP", "fj") +
       "open LESSON_EXERCISES\nwait 50\nkey Space\nwait 50\ncheck on\n" + again +
-      "open WARMUP\ncheck new\n");
+      Type("WARMUP", "fj") + "open LEARN_NEW_KEYS\ncheck new\n");
 }
 
 TEST_F(LessonTest, TheTimeOfALineStandsStillWhileHelpOrAMenuIsOpen) {

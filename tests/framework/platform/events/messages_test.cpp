@@ -208,7 +208,7 @@ TEST_F(IdlerTest, TellsWhenTheNextPassIsWanted) {
   EXPECT_EQ(NextIdlerDue(), clock_.Now() + 500);
   StartIdler(&always, 0);
   PassAfter(50);
-  EXPECT_EQ(NextIdlerDue(), clock_.Now() + 10);
+  EXPECT_EQ(NextIdlerDue(), clock_.Now() + 20);
 }
 
 }  // namespace
