@@ -137,9 +137,10 @@ class Turn {
 
   Turn(const Entry& entry, Kind kind)
       : folder_(openat(entry.Folder(), ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC)),
-        // Whoever can't read the folder goes without.
-        isMine_(folder_.number < 0 ||
-                KeepTrying([&] { return flock(folder_.number, kind | LOCK_NB) == 0; })) {}
+        // Where a folder can't be read, or has no locks, he goes without.
+        isMine_(folder_.number < 0 || KeepTrying([&] {
+                  return flock(folder_.number, kind | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+                })) {}
 
   bool IsMine() const { return isMine_; }
 
@@ -257,22 +258,26 @@ class NewContent {
   // Puts the content in its place. `old` is the handle of the file that is there, if the caller has
   // it open, and afterwards that of the file that has the name then.
   bool Install(bool overwrite, int* old) {
+    const bool isDone = Exchange(overwrite, old);
+    if (isDone && when_ == OnDisk::kNow) Flush(entry_.Beside("."));
+    return isDone;
+  }
+
+ private:
+  // As short as possible, since everybody else waits.
+  bool Exchange(bool overwrite, int* old) {
     const Turn turn(entry_, Turn::kExchange);
     if (!turn.IsMine()) return false;
     Close(&handle_);
     if (old) Close(old);
     const bool isDone = overwrite ? RenameOver(beside_, entry_) : RenameToNew(beside_, entry_);
-    if (isDone) {
-      if (when_ == OnDisk::kNow) Flush(entry_.Beside("."));
-    } else if (entry_.Exists()) {  // else this is all that is left of the file
-      unlinkat(beside_.Folder(), beside_.Name(), 0);
-    }
+    // Where neither file has the name, this is all that is left.
+    if (!isDone && entry_.Exists()) unlinkat(beside_.Folder(), beside_.Name(), 0);
     FileError error;
     if (old) *old = OpenInTurn(entry_, O_RDWR, F_WRLCK, &error);
     return isDone;
   }
 
- private:
   bool ReachDisk() {
     if (when_ == OnDisk::kNow) return fsync(handle_) == 0;
     // Only begins. Where that can't be done, the system writes in its own time.
