@@ -107,7 +107,7 @@ class SEntryItem : public ICtrlStrListItem {
 };
 
 // Return on a folder enters it, as a double click does, and doesn't get to the dialog's button. The
-// first arrow key selects the first row.
+// first arrow key selects the first row that doesn't lead back to the folder above.
 class SEntryList : public SNativeList {
  public:
   const SEntryItem* GetEntry(int row) const { return static_cast<const SEntryItem*>(GetItem(row)); }
@@ -116,7 +116,8 @@ class SEntryList : public SNativeList {
   int HandleKey(uint8_t code, const KeyEvent& event, char ch) override {
     const SEntryItem* entry = GetCurrentEntry();
     if (!entry && GetItemCount() > 0 && (code == kKeyUp || code == kKeyDown)) {
-      SetValue(0);
+      const bool canLeadBack = GetItemCount() > 1 && GetEntry(0)->kind == SEntryItem::kAbove;
+      SetValue(code == kKeyDown && canLeadBack ? 1 : 0);
       PostNotify(kNotifyValueChanged);
       return kKeyHandled;
     }

@@ -13,8 +13,8 @@ namespace {
 
 using testing::ElementsAre;
 
-// The first row leads to the folder above. None is selected at first.
-const std::string kSecondRow = "key Down\nkey Down\n";
+// The first row leads to the folder above. None is selected at first, and Down passes that one.
+const std::string kSecondRow = "key Down\n";
 
 class FileDialogsTest : public ApplicationTest {
  protected:
