@@ -261,15 +261,18 @@ bool SOptionPagePanel::HasNewNumber(const Line& line) const {
          (option.differs(options_) || line.control->GetValue() != option.get(options_));
 }
 
+// A number out of range gives way to the old one: whoever closes the message without reading it must
+// not have chosen something.
 bool SOptionPagePanel::TakeNumber(const Line& line) {
   if (!HasNewNumber(line)) return true;
   const SOptionLine& option = *line.option;
   const int32_t typed = line.control->GetValue();
-  const int32_t value = std::clamp(typed, option.value, option.highest);
-  option.option.set(options_, value);
-  if (value == typed) return true;
-  line.control->SetValue(value);
-  if (typed > value && option.tooHighText) {
+  if (option.value <= typed && typed <= option.highest) {
+    option.option.set(options_, typed);
+    return true;
+  }
+  ShowValue(line);
+  if (typed > option.highest && option.tooHighText) {
     MessageBoxOKByID(option.tooHighText);
   } else {
     MessageBoxOK(SString().FormatArgs(text::kNumberOutOfRange, std::to_string(option.value),

@@ -174,8 +174,7 @@ inline constexpr STextId kChooseClasses{20790, "Choose &classes"};
 inline constexpr STextId kChooseStudents{20791, "Choose &students"};
 inline constexpr STextId kChooseOneClass{20792, "Choose 1 class"};
 inline constexpr STextId kAllStudents{20793, "All students"};
-inline constexpr STextId kNumberOutOfRange{
-    20794, "Please type a number from %1 to %2.  The value has been changed to the nearest one."};
+inline constexpr STextId kNumberOutOfRange{20794, "Please type a number from %1 to %2."};
 inline constexpr STextId kOptionsNotSavedAskRetry{
     20795, "Some of the options could not be saved.\n\nDo you want to try again?"};
 inline constexpr STextId kDefaultsButton{20796, "De&faults"};
