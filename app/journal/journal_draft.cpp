@@ -43,9 +43,8 @@ bool SJournalDraft::Keep() {
 }
 
 void SJournalDraft::End() {
-  if (folder_.IsEmpty()) return;
-  host::RemoveFile(path_);
-  kept_ = host::HashBytes(Write());
+  if (!folder_.IsEmpty()) host::RemoveFile(path_);
+  kept_ = 0;
 }
 
 std::string SJournalDraft::Write() {
@@ -76,7 +75,6 @@ bool SJournalDraft::Serialize(SDataStream& stream) {
   for (SString* text : {&origin.file, &origin.name})
     stream.IsReading() ? stream.ReadString(text) : stream.WriteString(*text);
   Exchange(stream, origin.hash);
-  Exchange(stream, origin.story);
   if (stream.HasError() || version != kVersion || !page_.Serialize(stream)) return false;
   origin_ = origin;
   return true;

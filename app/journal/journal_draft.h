@@ -9,10 +9,9 @@ class SSobCtrlRichText;
 
 // The document that a page was made of.
 struct SJournalOrigin {
-  SString file;        // as FindDescribedFile finds it; empty: it has none yet
-  SString name;        // that the student gave it
-  uint64_t hash = 0;   // of the file, as it was last read or written
-  uint32_t story = 0;  // of the page at that time
+  SString file;       // as FindDescribedFile finds it; empty: it has none yet
+  SString name;       // that the student gave it
+  uint64_t hash = 0;  // of the file, as it was last read or written
 };
 
 // What is on the page, on the disk: with its steps, and with the document that it belongs to.
@@ -36,7 +35,7 @@ class SJournalDraft : private SIdler {
   // Writes what has changed since the last time, as its timer does. False when that fails.
   bool Keep();
 
-  // The page was saved, or given up. Only what is changed from now on is kept.
+  // The page was saved, or is gone.
   void End();
 
  private:
@@ -47,6 +46,6 @@ class SJournalDraft : private SIdler {
   SSobCtrlRichText& page_;
   SJournalOrigin& origin_;
   const SString folder_, path_;
-  uint64_t kept_ = 0;    // the hash of what needs no writing any more
+  uint64_t kept_ = 0;    // the hash of what was written last
   bool isTold_ = false;  // that it can't be written
 };

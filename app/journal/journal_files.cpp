@@ -1,6 +1,7 @@
 #include "app/journal/journal_files.h"
 
 #include <optional>
+#include <utility>
 
 #include "app/journal/journal_document.h"
 #include "app/journal/text/sob_rich_text.h"
@@ -38,8 +39,7 @@ SJournalFiles::SJournalFiles(SSobCtrlRichText& editor)
 
 // The file holds now what the editor does, and is what the student worked on last.
 void SJournalFiles::SetOrigin(const SFileSpec& file, const SString& name) {
-  origin_ = {DescribeFile(app_.GetStore(), file), name, HashFile(file).value_or(0),
-             editor_.GetContent().story};
+  origin_ = {DescribeFile(app_.GetStore(), file), name, HashFile(file).value_or(0)};
   app_.RememberLastFile(file, GetJournalType().GetExtension());
 }
 
@@ -66,6 +66,8 @@ bool SJournalFiles::HasWorkToLose() const {
   return (editor_.IsChanged() || isDeleted) && !editor_.GetContent().IsEmpty();
 }
 
+bool SJournalFiles::AskToSave() { return mayGo_ = !HasWorkToLose() || MayLosePage(); }
+
 bool SJournalFiles::MayLosePage() {
   // Who plays without a name has no folder.
   if (app_.IsPlayAndPractice())
@@ -75,15 +77,21 @@ bool SJournalFiles::MayLosePage() {
   return answer == kMsgYes ? Save() : answer == kMsgNo;
 }
 
-bool SJournalFiles::AskToSave() {
-  if (HasWorkToLose() && !MayLosePage()) return false;
+void SJournalFiles::Keep() {
+  mayGo_ = false;
+  draft_.Keep();
+}
+
+void SJournalFiles::Leave() { mayGo_ ? draft_.End() : void(draft_.Keep()); }
+
+void SJournalFiles::SetPage(SJournalContent content) {
+  editor_.SetContent(std::move(content));
   draft_.End();
-  return true;
 }
 
 void SJournalFiles::New() {
   if (!AskToSave()) return;
-  editor_.SetContent({});
+  SetPage({});
   origin_ = {.name = text::kUntitledDocument};
 }
 
@@ -106,7 +114,7 @@ void SJournalFiles::Open() {
 void SJournalFiles::Read(const SFileSpec& file, const SString& name) {
   SJournalDocument document;
   if (!document.ReadFromFile(file)) return;
-  editor_.SetContent(document.content);
+  SetPage(document.content);
   const SLoginBlock& login = app_.GetLogin();
   if (IsOfNamesake(app_.GetStore(), login.classLogin, login.studentLogin, file)) {
     origin_ = {.name = name};
@@ -114,7 +122,7 @@ void SJournalFiles::Read(const SFileSpec& file, const SString& name) {
     SetOrigin(file, name);
   }
   if (!document.isDamaged) return;
-  editor_.SetChanged(true);  // saving mends the file
+  editor_.SetChanged();  // saving mends the file
   MessageBoxOKByID(text::kDocumentDamaged);
 }
 
@@ -140,7 +148,7 @@ void SJournalFiles::OpenLast() {
 // may have wiped out the old text. Neither takes the place of the other.
 bool SJournalFiles::Save() {
   SFileSpec file;
-  const bool isSame = editor_.GetContent().story == origin_.story && FindFile(&file) &&
+  const bool isSame = editor_.HoldsSaved() && FindFile(&file) &&
                       HashFile(file).value_or(origin_.hash) == origin_.hash;
   return isSame ? Write(file, origin_.name) || SaveAs(GetOwnFolder()) : SaveAs();
 }
@@ -173,7 +181,7 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name) {
   SJournalDocument document;
   document.content = editor_.GetContent();
   if (!document.WriteToFile(file)) return false;
-  editor_.SetChanged(false);
+  editor_.SetSaved();
   draft_.End();
   const SString& extension = GetJournalType().GetExtension();
   if (!IsFileLongNameUsed(file, name, extension))

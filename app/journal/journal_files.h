@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/journal/journal_draft.h"
+#include "app/journal/text/journal_content.h"
 #include "framework/foundation/file_spec.h"
 #include "framework/foundation/string.h"
 
@@ -31,8 +32,10 @@ class SJournalFiles {
   bool Save();
   bool SaveAs(SFileSpec start = {});  // `start`: the folder that is offered first
 
-  // To be called when the program has to end, and nobody is there to answer any more.
-  void KeepDraft() { draft_.Keep(); }
+  // The program has to end, and nobody is there to answer any more.
+  void Keep();
+  // The page goes. Unless the student has agreed to that it comes back.
+  void Leave();
 
  private:
   bool ChooseFile(bool save, SFileSpec& file, SString& name) const;
@@ -42,11 +45,13 @@ class SJournalFiles {
   bool FindFile(SFileSpec* file) const;  // of the document on the page
   bool HasWorkToLose() const;
   bool MayLosePage();
+  void SetPage(SJournalContent content);
   SString GetNameToOffer(const SFileSpec& folder) const;
   SFileSpec GetOwnFolder() const;  // on this computer
 
   SSobCtrlRichText& editor_;
   STPWApp& app_;
   SJournalOrigin origin_;
+  bool mayGo_ = false;  // the page
   SJournalDraft draft_;
 };

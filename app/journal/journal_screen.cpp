@@ -277,11 +277,12 @@ bool SJournalScreen::CanLeave(bool) { return !files_ || files_->AskToSave(); }
 // The computer is going off, and nobody can be asked.
 bool SJournalScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   if (code != kCmdExitForced) return STPWScreen::ReceiveMsg(code, parameter);
-  if (files_) files_->KeepDraft();
+  if (files_) files_->Keep();
   return true;
 }
 
 void SJournalScreen::Closing() {
+  if (files_) files_->Leave();
   SMenuBar& bar = *App().GetMenuBar();
   for (const auto& [command, text] : menuTexts_)
     if (SMenuItem* item = bar.FindItem(command)) item->SetText(text);

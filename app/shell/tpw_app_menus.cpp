@@ -84,7 +84,10 @@ bool STPWApp::DoCommand(uint16_t command) {
   switch (command) {
     case kCmdOtherStudent:
       if (!playAndPractice_ && GetScreenId() != SScreenId::kPlayPractice) break;
-      pages->GoToScreen(GetLoginScreenName(), GetSettings().screenFade);
+      // The way to the log-on page asks nobody by itself.
+      if (pages->CanClose(false)) {
+        pages->GoToScreen(GetLoginScreenName(), GetSettings().screenFade);
+      }
       return true;
     case kCmdPlayAndPractice:
       pages->GoToScreen(screen::kPlayPractice, GetSettings().screenFade);

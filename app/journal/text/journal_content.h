@@ -36,9 +36,8 @@ void SerializePictures(SDataStream& stream, std::vector<SJournalPicture>& pictur
 struct SJournalContent {
   SRichText text;
   std::vector<SJournalPicture> pictures;
-  uint32_t story = 0;  // another one begins when nothing of the text is left
 
-  bool IsEmpty() const { return pictures.empty() && text.IsBlankBut({}); }  // but for blanks
+  bool IsEmpty() const { return pictures.empty() && text.IsBlank(); }  // but for blanks
 
   bool operator==(const SJournalContent&) const = default;
 };

@@ -1,13 +1,47 @@
 #include "app/journal/text/journal_history.h"
 
 #include <algorithm>
-#include <ranges>
+#include <sstream>
+#include <string>
 #include <utility>
+
+#include "host/base/text.h"
 
 void SJournalHistory::Clear() {
   steps_.clear();
-  done_ = 0;
+  done_ = saved_ = 0;
   last_.reset();
+}
+
+void SJournalHistory::SetSaved() {
+  Finish();
+  saved_ = done_;
+}
+
+// Follows the characters that were saved on the way from there to the present text.
+bool SJournalHistory::HoldsSaved() {
+  Finish();
+  std::vector<const Step*> way;
+  for (size_t i = saved_; i < done_; ++i) way.push_back(&steps_[i]);
+  for (size_t i = saved_; i > done_; --i) way.push_back(&steps_[i - 1]);
+  int32_t length = content_.text.GetLength();
+  for (const Step* step : way) length += step->part.text.GetLength() - step->range.GetLength();
+
+  constexpr char kSaved = 's', kNew = 'n', kBlank = ' ';
+  const std::string& chars = content_.text.GetChars();
+  std::string marks(static_cast<size_t>(std::max(length, 0)), kSaved);
+  for (const Step* step : way) {
+    if (step->range.start > std::ssize(marks)) return false;  // that draft was made wrong
+    marks.replace(step->range.start, step->part.text.GetLength(), step->range.GetLength(), kNew);
+  }
+  if (marks.size() != chars.size()) return false;
+  if (std::ranges::count(marks, kSaved) == length) return true;
+  for (size_t i = 0; i < chars.size(); ++i)
+    if (host::IsSpace(chars[i])) marks[i] = kBlank;
+  std::istringstream words(marks);
+  for (std::string word; words >> word;)
+    if (word.find(kNew) == word.npos) return true;
+  return false;
 }
 
 void SJournalHistory::Begin(Change change, const STextRange& selection, bool goesOn) {
@@ -74,7 +108,6 @@ std::optional<STextRange> SJournalHistory::Go(Step& step) {
   if (!isThere) return {};  // whoever made that draft has made it wrong
   content_.text.Exchange(range, step.part.text);
   std::swap(content_.pictures, step.part.pictures);
-  std::swap(content_.story, step.part.story);
   // Were something new selected, the next key would wipe it out.
   return step.change == kFormat ? range : STextRange{range.end, range.end};
 }
@@ -87,12 +120,11 @@ void SJournalHistory::ExchangeAll(SDataStream& stream) {
     if (!(stream.IsReading() ? content.text.Read(stream) : content.text.Write(stream)))
       stream.SetError();
     SerializePictures(stream, content.pictures, &images);
-    Exchange(stream, content.story);
   };
   exchange(content_);
-  auto count = static_cast<uint32_t>(steps_.size()), done = static_cast<uint32_t>(done_);
-  Exchange(stream, count);
-  Exchange(stream, done);
+  auto count = static_cast<uint32_t>(steps_.size()), done = static_cast<uint32_t>(done_),
+       saved = static_cast<uint32_t>(saved_);
+  for (uint32_t* number : {&count, &done, &saved}) Exchange(stream, *number);
   for (uint32_t i = 0; i < count && !stream.HasError(); ++i) {
     if (stream.IsReading()) steps_.emplace_back();
     Step& step = steps_[i];
@@ -102,6 +134,7 @@ void SJournalHistory::ExchangeAll(SDataStream& stream) {
     exchange(step.part);
   }
   done_ = std::min(done, count);
+  saved_ = std::min(saved, count);
 }
 
 bool SJournalHistory::Serialize(SDataStream& stream) {
@@ -120,6 +153,7 @@ bool SJournalHistory::Serialize(SDataStream& stream) {
   content_ = std::move(content);
   steps_ = std::move(read.steps_);
   done_ = read.done_;
+  saved_ = read.saved_;
   last_.reset();
   return true;
 }

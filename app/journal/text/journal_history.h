@@ -35,6 +35,12 @@ class SJournalHistory {
   std::optional<Change> GetUndo() const;
   std::optional<Change> GetRedo() const;
 
+  // To be called when the content was saved as it is now.
+  void SetSaved();
+  // Whether this is still the text that was saved: nothing of that has gone, or a word of it is
+  // left. Else it is another one, which must not take its place.
+  bool HoldsSaved();
+
   // Changes the content, and answers what is to be selected: what has another look now, else only
   // the place behind what has come. Nothing when there was no such step.
   std::optional<STextRange> Undo();
@@ -63,7 +69,8 @@ class SJournalHistory {
 
   SJournalContent& content_;
   std::vector<Step> steps_;
-  size_t done_ = 0;  // of the steps; the others were undone
+  size_t done_ = 0;   // of the steps; the others were undone
+  size_t saved_ = 0;  // so many were done then
   // The last step, as long as others may go on with it: the content before it, and what was
   // selected there.
   std::optional<Step> last_;

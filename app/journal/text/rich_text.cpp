@@ -83,11 +83,7 @@ STextRange SRichText::FindDifference(const SRichText& other, const STextRange& k
   return range;
 }
 
-bool SRichText::IsBlankBut(const STextRange& range) const {
-  constexpr std::string_view kBlanks = " \t\n";
-  return chars_.find_first_not_of(kBlanks) >= static_cast<size_t>(range.start) &&
-         chars_.find_first_not_of(kBlanks, range.end) == std::string::npos;
-}
+bool SRichText::IsBlank() const { return std::ranges::all_of(chars_, host::IsSpace); }
 
 // --- Changing
 

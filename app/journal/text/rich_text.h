@@ -67,8 +67,7 @@ class SRichText {
   // The part of this text in whose place another one has something else, at least `known` there: in
   // "aaaa" nobody can see which one was added to "aaa".
   STextRange FindDifference(const SRichText& other, const STextRange& known) const;
-  // Whether only blanks stand outside of the range.
-  bool IsBlankBut(const STextRange& range) const;
+  bool IsBlank() const;
 
   // A paragraph that keeps its beginning stays justified as it was.
   void Replace(const STextRange& range, const SRichText& part);

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <climits>
 #include <cstdlib>
-#include <random>
 #include <utility>
 
 #include "app/journal/text/journal_pages.h"
@@ -104,10 +103,6 @@ void SSobCtrlRichText::Replace(History::Change change, const STextRange& range,
   BeginChange();
   const int32_t rest = content_.text.GetLength() - range.GetLength();
   const bool joinsParagraphs = content_.text.GetParagraph(range.start).end < range.end;
-  // Nothing of the old story stays, so the new one must not take the place of its document.
-  if (content_.text.IsBlankBut(range) && !content_.text.IsBlankBut({})) {
-    content_.story = std::random_device()();
-  }
   replace(content_.text);
   const int32_t end = range.start + content_.text.GetLength() - rest;
   TextChanged({range.start, end}, range.GetLength());

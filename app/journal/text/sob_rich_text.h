@@ -56,7 +56,13 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
 
   // Whether there is something to save. It stays set until the owner says that it was saved.
   bool IsChanged() const { return changed_; }
-  void SetChanged(bool changed) { changed_ = changed; }
+  void SetChanged() { changed_ = true; }
+  void SetSaved() {
+    changed_ = false;
+    history_.SetSaved();
+  }
+  // Whether the text that was opened or saved is still there: see SJournalHistory.
+  bool HoldsSaved() { return history_.HoldsSaved(); }
 
   // Reads or writes the document with the caret and all steps, as the stream does. One that can't
   // be read leaves the page as it was.

@@ -459,6 +459,14 @@ TEST_F(NotebookTest, ADraftEndsWithItsPage) {
         ExpectDrafts(0) + ExpectDocuments({{"Yes", "yes"}}));
 }
 
+TEST_F(NotebookTest, APageThatStaysAfterAllIsKept) {
+  Write(
+      "type One\nwait 10000\nkey Alt+Shift+O\nopen SMSGBOX\nkey Alt+N\nwait 200\nkey Escape\n"
+      "open JOURNAL\n" +
+      ExpectDrafts(1));
+  Run(kAgain + Expect("One"));
+}
+
 TEST_F(NotebookTest, ADamagedDraftIsSetAside) {
   Write("type One\nkey Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\ntype , two\n");
   ASSERT_EQ(FindFiles(".draft").size(), 1u);
@@ -509,10 +517,12 @@ TEST_F(NotebookTest, APageFindsTheDiskOfItsDocumentAgain) {
 
 TEST_F(NotebookTest, InPlayAndPracticeAPageIsNotThrownAwayWithoutAQuestion) {
   Check("play", [] { App().EnterPlayAndPractice(); });
+  Check("leave", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdOtherStudent)); });
   Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\ncheck play\n"
       "check notebook\nopen JOURNAL\nwait 200\ntype A story\nkey Alt+Shift+N\nopen SMSGBOX\n"
       "key Return\nopen JOURNAL\n" +
-      Expect("A story") + "key Alt+M\nopen SMSGBOX\nkey Return\nopen JOURNAL\nkey Alt+Shift+N\n" +
+      Expect("A story") + "key Alt+M\nopen SMSGBOX\nkey Return\nopen JOURNAL\n" +
+      "check leave\nopen SMSGBOX\nkey Return\nopen JOURNAL\nkey Alt+Shift+N\n" +
       "open SMSGBOX\nkey Alt+Y\nopen JOURNAL\nwait 100\n" + Expect(""));
 }
 

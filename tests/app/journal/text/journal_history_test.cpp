@@ -4,6 +4,8 @@
 
 #include <random>
 #include <string>
+#include <tuple>
+#include <vector>
 
 #include "framework/foundation/stream_src_memory.h"
 #include "framework/platform/drawing/dib.h"
@@ -53,6 +55,46 @@ TEST(JournalHistory, NothingGetsOutOfReach) {
   while (history.Redo()) {
   }
   EXPECT_EQ(content.text, last);
+}
+
+// Else another story would take the place of the one that was saved.
+TEST(JournalHistory, KnowsWhetherTheSavedTextIsStillThere) {
+  constexpr int kBack = -1;
+  struct Edit {
+    int start, end;  // kBack: undo
+    const char* text;
+  };
+  const std::tuple<std::vector<Edit>, const char*, bool> kCases[] = {
+      {{}, "My bear", true},
+      {{{7, 7, "s"}}, "My bears", true},
+      {{{0, 2, "A"}}, "A bear", true},
+      {{{3, 7, "cat"}, {0, 3, ""}}, "cat", false},
+      {{{0, 7, "My cat"}}, "My cat", false},
+      {{{0, 7, "My cat"}, {kBack}}, "My bear", true},
+      {{{kBack}, {kBack}}, "", false},
+      {{{kBack}, {kBack}, {0, 0, "Milk"}}, "Milk", false},
+      {{{0, 0, "Milk "}, {5, 12, ""}}, "Milk ", false},
+      {{{1, 7, "ilk"}}, "Milk", false},  // missed a letter of the old one
+  };
+  for (const auto& [edits, result, isThere] : kCases) {
+    SJournalContent content;
+    SJournalHistory history(content);
+    const auto write = [&](const Edit& edit) {
+      history.Begin(SJournalHistory::kTyping, {edit.start, edit.end});
+      content.text.Replace({edit.start, edit.end}, edit.text, {});
+    };
+    write({0, 0, "My"});
+    write({2, 2, " bear"});
+    history.SetSaved();
+    for (const Edit& edit : edits) edit.start == kBack ? void(history.Undo()) : write(edit);
+    EXPECT_EQ(content.text.GetChars(), result);
+    EXPECT_EQ(history.HoldsSaved(), isThere) << result;
+  }
+  SJournalContent blank;
+  SJournalHistory history(blank);
+  history.Begin(SJournalHistory::kTyping, {0, 0});
+  blank.text.Replace({0, 0}, "My", {});
+  EXPECT_TRUE(history.HoldsSaved());  // there is nothing to lose
 }
 
 // Whoever opens a draft goes on as if he had never been away. A damaged one changes nothing.
