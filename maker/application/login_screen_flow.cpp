@@ -120,11 +120,15 @@ bool SOrbLoginScreen::ChooseStudent() {
   return false;
 }
 
-// The whole name may stand in either field.
+// The whole name may stand in either field. Where there are two, its last word is the last name.
 SLoginNameObj SOrbLoginScreen::GetTypedName() const {
   if (!firstNameField_) return {TurnName(searchedName_), "", ""};
   const SString first = GetTyped(firstNameField_.get()), last = GetTyped(lastNameField_.get());
-  return first.IsEmpty() ? SLoginNameObj{last, "", ""} : SLoginNameObj{first, last, ""};
+  if (!first.IsEmpty() && !last.IsEmpty()) return {first, last, ""};
+  const SString name = FormatPersonName(first, last);
+  const int blank = lastNameField_ ? name.ReverseFind(' ') : -1;
+  return blank < 0 ? SLoginNameObj{name, "", ""}
+                   : SLoginNameObj{name.Left(blank), name.Mid(blank + 1), ""};
 }
 
 bool SOrbLoginScreen::ChooseByName(const SLoginNameObj& typed) {
@@ -132,6 +136,11 @@ bool SOrbLoginScreen::ChooseByName(const SLoginNameObj& typed) {
   const SLoginNameObj* ownClass = IsClassMissing() ? nullptr : &app_.GetLogin().classLogin;
   const STypedName found = app_.GetLoginLists().FindStudent(app_.GetStore(), name, ownClass);
   if (found.isWhole) return LogOnListed(found.students.front());
+  // The name is looked for in the whole school, where too many may have it.
+  if (found.students.empty() && IsClassMissing()) {
+    ShowHint(true);
+    return false;
+  }
   std::vector<SString> names;
   for (const SListedStudent& close : found.students) {
     names.push_back(app_.FormatDisplayName(close.student));
@@ -145,7 +154,13 @@ bool SOrbLoginScreen::ChooseByName(const SLoginNameObj& typed) {
     ShowHint(true);
     return false;
   }
-  if (answer == kIsNew && (names.empty() || AskWhetherNameIsRight(name))) {
+  // The next one of that first name would take this place for his own.
+  if (answer == kIsNew && lastNameField_ && typed.lastName.IsEmpty()) {
+    AnnounceMessageByID(text::kLastNameNeeded);
+    lastNameField_->TakeFocus();
+    return false;
+  }
+  if (answer == kIsNew && AskWhetherNameIsRight(name)) {
     return AddStudent(typed.firstName, typed.lastName);
   }
   ForgetStudent();
@@ -379,13 +394,11 @@ bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
-// The name goes on where it was left, for example to choose a class.
+// Whoever was told to choose his class types his whole name again.
 void SOrbLoginScreen::GoToNameField() {
   if (firstNameField_->IsFocused() || (lastNameField_ && lastNameField_->IsFocused())) return;
-  const bool hasLastName = lastNameField_ && lastNameField_->GetTextLength() > 0;
-  SSobCtrlEditText& field = hasLastName ? *lastNameField_ : *firstNameField_;
-  field.TakeFocus();
-  field.SetSelection(field.GetTextLength(), field.GetTextLength());
+  firstNameField_->TakeFocus();
+  firstNameField_->SelectAll();
 }
 
 // Without fields a name is looked for in the list. Its row is selected once it is whole; until then

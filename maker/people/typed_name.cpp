@@ -2,11 +2,15 @@
 
 #include <algorithm>
 #include <limits>
+#include <sstream>
 #include <string>
 
 namespace {
 
 constexpr size_t kMostStudents = 4;
+
+// How far somebody is from what was typed: the slips, and these.
+constexpr int kListedWithLess = 10, kAWord = 20, kElsewhere = 100;
 constexpr int kNobody = std::numeric_limits<int>::max();
 
 // What counts of a name when it is typed.
@@ -33,7 +37,6 @@ int GetSlipsAllowed(size_t letters) {
 // or exchanged with the next one. What follows the first name may be missing; when it does in the
 // list, anybody else is closer.
 int GetDistance(const Letters& typed, const Letters& name) {
-  constexpr int kListedWithLess = 10;
   const std::string &a = typed.all, &b = name.all;
   // Between the first i letters of the one and the first j of the other.
   std::vector<std::vector<int>> slips(a.size() + 1, std::vector<int>(b.size() + 1));
@@ -57,6 +60,15 @@ int GetDistance(const Letters& typed, const Letters& name) {
   return least;
 }
 
+// Registers have whole names, and children type what they are called: "ben ott" is Benjamin Ott.
+bool HaveWordInCommon(const SString& typed, const SLoginNameObj& student) {
+  std::istringstream words(MakeTypedKey(typed));
+  const std::string name = " " + student.GetTypedKey() + " ";
+  for (std::string word; words >> word;)
+    if (word.size() > 1 && name.find(" " + word + " ") != name.npos) return true;
+  return false;
+}
+
 }  // namespace
 
 STypedName FindByTypedName(const SString& typed, const std::vector<SClassList>& classes,
@@ -70,7 +82,10 @@ STypedName FindByTypedName(const SString& typed, const std::vector<SClassList>& 
       const SListedStudent listed{classLogin, student};
       const Letters name(student);
       if (name.all == letters.all) (isOwn ? namesakes : elsewhere).push_back(listed);
-      const int distance = isOwn ? GetDistance(letters, name) : kNobody;
+      if (name.all == letters.all && !isOwn) continue;
+      int distance = GetDistance(letters, name);
+      if (isOwn && distance == kNobody && HaveWordInCommon(typed, student)) distance = kAWord;
+      if (!isOwn && distance != kNobody) distance += kElsewhere;
       if (distance < least) close.clear();
       if (distance <= least) close.push_back(listed);
       least = std::min(least, distance);

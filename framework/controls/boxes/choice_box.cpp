@@ -1,10 +1,14 @@
 #include "framework/controls/boxes/choice_box.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <utility>
 
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/controls/on_screen/sob_default_ring.h"
 #include "framework/controls/standard/std_controls.h"
+#include "host/base/clock.h"
+#include "host/desktop/desktop.h"
 
 namespace {
 
@@ -26,6 +30,18 @@ class SChoiceScreen : public OrbMessageBoxScreen {
   int32_t GetButtonsHeight() const override {
     const auto count = static_cast<int32_t>(GetButtons().size());
     return count * (kButtonHeight + kButtonGap) - kButtonGap;
+  }
+
+  void Opened() override {
+    OrbMessageBoxScreen::Opened();
+    pressedBefore_ = host::Desktop::Current().PointerPosition();
+    lastPress_ = host::Now();
+  }
+  void MouseDown(const SPoint& point) override {
+    if (!IsMeantForPage()) OrbMessageBoxScreen::MouseDown(point);
+  }
+  void DoubleClick(const SPoint& point) override {
+    if (!IsMeantForPage()) OrbMessageBoxScreen::DoubleClick(point);
   }
 
   // The buttons show by themselves which one Return presses.
@@ -54,6 +70,19 @@ class SChoiceScreen : public OrbMessageBoxScreen {
       top += kButtonHeight + kButtonGap;
     }
   }
+
+ private:
+  // Whoever clicks on and on where the page had a button hasn't read the names that lie there now.
+  bool IsMeantForPage() {
+    constexpr int64_t kPause = 3000;  // to read them
+    const host::Point now = host::Desktop::Current().PointerPosition();
+    const bool hasMoved = std::abs(now.x - pressedBefore_.x) > host::kSpot ||
+                          std::abs(now.y - pressedBefore_.y) > host::kSpot;
+    return !hasMoved && host::Now() < std::exchange(lastPress_, host::Now()) + kPause;
+  }
+
+  host::Point pressedBefore_;
+  int64_t lastPress_ = 0;
 };
 
 }  // namespace
