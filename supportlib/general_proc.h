@@ -11,6 +11,7 @@
 // For C and C++.
 #pragma once
 
+#include <stdalign.h>
 #include <stdint.h>
 
 // The layout is known to the callers: never change it.
@@ -20,7 +21,7 @@ typedef struct GeneralProcParams {
   uint8_t result;       // 1 when all that was named is there
   const char* dataPath;
 
-  int32_t topCount;  // of teachers; without teachers, of classes
+  alignas(8) int32_t topCount;  // of teachers; without teachers, of classes
   int32_t topNo;
   char topName[52];
   int32_t topNameSize;
