@@ -131,7 +131,9 @@ can_build_in() {
     echo "Please start $0 without sudo." >&2
     return 1
   fi
-  if [ -d "$build" ] && [ -n "$(find "$build" ! -type l ! -writable -print -quit)" ]; then
+  # Installing leaves a list of root's there, which nobody else writes.
+  local foreign=(! -type l ! -writable ! -name 'install_manifest*')
+  if [ -d "$build" ] && [ -n "$(find "$build" "${foreign[@]}" -print -quit)" ]; then
     echo "Somebody else has built here, perhaps root. This gives the files to you:" >&2
     echo "  sudo chown -R $(id -un): '$build'" >&2
     return 1
