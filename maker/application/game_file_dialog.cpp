@@ -113,9 +113,13 @@ class SFieldScreen : public OrbMessageBoxButtonScreen {
 class SRenameScreen : public SFieldScreen {
  public:
   // `newName` is set when the file has got it.
-  SRenameScreen(SScreenContainer* dialog, const SFileSpec& folder, const SString& oldName,
-                SString& newName)
-      : SFieldScreen(dialog), folder_(folder), oldName_(oldName), newName_(newName) {
+  SRenameScreen(SScreenContainer* dialog, const SFileSpec& folder, const SString& extension,
+                const SString& oldName, SString& newName)
+      : SFieldScreen(dialog),
+        folder_(folder),
+        extension_(extension),
+        oldName_(oldName),
+        newName_(newName) {
     constexpr int32_t kWidth = 260;
     const int32_t bottom = AddNameField(AddPrompt(text::kNewNamePrompt, kWidth), kWidth, oldName);
     AddButtons(MsgBtnsOKCancelDefOK);
@@ -127,7 +131,7 @@ class SRenameScreen : public SFieldScreen {
     const SString name = Trimmed(name_.GetText());
     // The store tells the user when it fails.
     if (!name.IsEmpty() &&
-        RenameFileLongName(SOrbApp::Get().GetStore(), folder_, oldName_, name, true)) {
+        RenameFileLongName(SOrbApp::Get().GetStore(), folder_, oldName_, name, extension_, true)) {
       newName_ = name;
       GetHost()->EndModal(kMsgOk);
     }
@@ -136,15 +140,16 @@ class SRenameScreen : public SFieldScreen {
 
  private:
   const SFileSpec folder_;
+  const SString extension_;
   const SString oldName_;
   SString& newName_;
 };
 
 // Answers the new name, or nothing when it stays.
-SString RenameFile(const SFileSpec& folder, const SString& oldName) {
+SString RenameFile(const SFileSpec& folder, const SString& extension, const SString& oldName) {
   SString newName;
   SScreenDialog dialog;
-  dialog.SetScreen(std::make_unique<SRenameScreen>(&dialog, folder, oldName, newName));
+  dialog.SetScreen(std::make_unique<SRenameScreen>(&dialog, folder, extension, oldName, newName));
   dialog.DoModal();
   return newName;
 }
@@ -556,7 +561,8 @@ void SFileDlgScreen::Rename() {
     MessageBoxOKByID(text::kSelectFileToRename);
   } else if (!Resolve()) {
     ShowFileOperationError(app_.GetStore(), SFileOperation::kRename, GetFolder());
-  } else if (const SString name = RenameFile(SFileSpec(GetFolder()), choice_.name);
+  } else if (const SString name =
+                 RenameFile(SFileSpec(GetFolder()), GetType().GetExtension(), choice_.name);
              !name.IsEmpty()) {
     if (IsCurrentGame()) app_.GetGame().longFileName = name;
     Fill();

@@ -170,20 +170,24 @@ void SRosterChange::ChooseAside() {
 
 // --- The turn
 
-SRosterTurn::SRosterTurn(SUserStore& store, bool askRetry) : store_(store), lock_(store) {
-  const bool isOutermost = store_.turns_++ == 0;
-  const bool wasSettled = std::exchange(store_.isSettled_, false);
-  if (isOutermost) {
+SRosterTurn::SRosterTurn(SUserStore& store, bool askRetry)
+    : store_(store), outermost_(store.turn_ ? *store.turn_ : *this), lock_(store) {
+  if (&outermost_ == this) {
+    store_.turn_ = this;
     lock_.SetTarget(GetRoot(store_), store::kChangeFile);
     lock_.SetListTexts(SSharedFileLock::List::kClasses, true);
+    isSettled_ = lock_.Acquire(askRetry) && FinishNote();
   }
-  const bool isMine = isOutermost ? lock_.Acquire(askRetry) && FinishNote() : wasSettled;
-  store_.isSettled_ = isMine && PartTwins();
+  // What is told to the listener meanwhile must not begin a change.
+  const bool isMine = std::exchange(outermost_.isSettled_, false);
+  outermost_.isSettled_ = isMine && PartTwins();
 }
 
-SRosterTurn::~SRosterTurn() { --store_.turns_; }
+SRosterTurn::~SRosterTurn() {
+  if (&outermost_ == this) store_.turn_ = nullptr;
+}
 
-SRosterTurn::operator bool() const { return store_.isSettled_; }
+SRosterTurn::operator bool() const { return outermost_.isSettled_; }
 
 bool SRosterTurn::FinishNotedChange(SUserStore& store) {
   if (!FindNote(store) && store.areTwinsParted_) return true;
@@ -237,7 +241,7 @@ bool SRosterTurn::Carry(const SRosterChange& change, const std::function<bool()>
   const bool hasHappened =
       hasRoom && RenameNote(store::kRoomFile, store::kChangeFile) &&
       (change.kind == Kind::kComeOrGo || Follow(change, change.from, change.to)) && commit();
-  store_.isSettled_ = Finish(change);
+  outermost_.isSettled_ = Finish(change);
   return hasHappened;
 }
 

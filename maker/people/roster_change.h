@@ -98,6 +98,8 @@ class SRosterTurn {
   bool RenameNote(const char* from, const char* to);
 
   SUserStore& store_;
+  SRosterTurn& outermost_;  // it speaks for all within it
   SSharedFileLock lock_;
-  bool isNoteDamaged_ = false;  // only the outermost turn reads it
+  bool isSettled_ = false;  // only the outermost turn has this and the next
+  bool isNoteDamaged_ = false;
 };

@@ -69,7 +69,7 @@ SString GetNextName(const SString& name) {
 enum class Renaming { kDone, kTaken, kFailed };
 
 Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString& oldName,
-                      const SString& newName, bool lock) {
+                      const SString& newName, const SString& extension, bool lock) {
   if (!folder.Exists()) return Renaming::kFailed;
   SSharedFileLock indexLock(store, folder, store::kIndexFile);
   indexLock.SetListTexts(List::kSharedFiles);
@@ -79,7 +79,7 @@ Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString&
   const bool isStored = EditIndexFile(folder, [&](SIndexObj& index) {
     const auto find = [&](const SString& name) {
       return std::ranges::find_if(index.files, [&](const SOurFileObj& record) {
-        return record.longName.CompareNoCase(name) == 0;
+        return IsOfKind(record, extension) && record.longName.CompareNoCase(name) == 0;
       });
     };
     if (find(newName) != index.files.end()) {
@@ -250,8 +250,14 @@ bool IsFileLongNameUsed(const SFileSpec& folder, const SString& longName,
 
 SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
                            const SString& extension) {
+  const SString file = FindRecord(folder, extension, [&](const SOurFileObj& record) {
+                         return record.longName == longName;
+                       }).fileName;
+  if (!file.IsEmpty()) return file;
   return FindRecord(folder, extension,
-                    [&](const SOurFileObj& record) { return record.longName == longName; })
+                    [&](const SOurFileObj& record) {
+                      return record.longName.CompareNoCase(longName) == 0;
+                    })
       .fileName;
 }
 
@@ -283,8 +289,8 @@ bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock) {
 }
 
 bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SString& oldName,
-                        const SString& newName, bool lock) {
-  const Renaming result = RenameRecord(store, FolderOf(folder), oldName, newName, lock);
+                        const SString& newName, const SString& extension, bool lock) {
+  const Renaming result = RenameRecord(store, FolderOf(folder), oldName, newName, extension, lock);
   if (result == Renaming::kTaken) store.GetDialogs().Announce(text::kFileNameTaken);
   if (result == Renaming::kFailed) ShowFileOperationError(store, SFileOperation::kRename);
   return result == Renaming::kDone;

@@ -40,7 +40,7 @@ SString GetFileLongName(const SFileSpec& file, const SString& extension);
 bool DeleteRecordedFile(SUserStore& store, SFileSpec file, bool lock);
 // Changes the long name in the record; the file keeps its own. The user is told when that fails.
 bool RenameFileLongName(SUserStore& store, const SFileSpec& folder, const SString& oldName,
-                        const SString& newName, bool lock);
+                        const SString& newName, const SString& extension, bool lock);
 
 enum class SFileOperation {
   kSave = 1000,

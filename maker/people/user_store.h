@@ -31,6 +31,8 @@ struct SRoll {
   SLoginList people;
 };
 
+class SRosterTurn;
+
 enum class SAdmission { kAdded, kWasThere, kNoRoom, kFailed };
 
 // The people who use the program, and their folders:
@@ -97,8 +99,9 @@ class SUserStore {
   // got another folder, since the record was read.
   void RefreshClass(SLoginNameObj* classLogin);
 
-  // Whether nobody of that name is in the class yet; `folderName` is then the one he would get.
-  // Otherwise the list of the class's students is read anew.
+  // False when somebody of that name is in the class; its list of students is then read anew.
+  // Otherwise `folderName` is the one that the newcomer would get. True also when the list can't be
+  // read: adding him then fails, and tells why.
   bool IsNewStudent(const SLoginNameObj& classLogin, const SString& first, const SString& last,
                     SString* folderName, SLoginList* list);
 
@@ -185,7 +188,6 @@ class SUserStore {
   SString dataFolder_;
   bool gaveUp_ = false;
   std::optional<SLoginNameObj> teacher_;
-  int turns_ = 0;           // SRosterTurns that live now, each within the one before
-  bool isSettled_ = false;  // during a turn: the outermost one was had, with nothing left to finish
+  SRosterTurn* turn_ = nullptr;  // the outermost one that lives now
   bool areTwinsParted_ = false;
 };

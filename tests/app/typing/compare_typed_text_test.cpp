@@ -29,7 +29,7 @@ Found Compare(const Lines& source, const char* typed, bool lineMode = false) {
   Found found;
   uint16_t missed = 77;
   const int32_t count =
-      CompareTypedText(source, typed, found.errors, lineMode, missed, /*skipLineRest=*/false);
+      CompareTypedText(source, typed, found.errors, lineMode, missed, /*isCutOff=*/false);
   EXPECT_EQ(count, std::ssize(found.errors));
   found.missed = missed;
   return found;

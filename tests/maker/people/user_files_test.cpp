@@ -273,9 +273,12 @@ TEST_F(People, FilesHaveLongNames) {
   EXPECT_TRUE(AddFileRecord(folder, {"trip.jnl", "", "jnl"}));
   EXPECT_EQ(ReadFileRecords(store_, folder, "jnl", true).back().longName, "trip");
 
-  EXPECT_FALSE(RenameFileLongName(store_, folder, "two", "a LETTER", true));
-  EXPECT_TRUE(RenameFileLongName(store_, folder, "two", "Second", true));
-  EXPECT_FALSE(RenameFileLongName(store_, folder, "two", "Third", true)) << "no such name any more";
+  EXPECT_EQ(FindFileByLongName(folder, "MY FIRST game", "tpw"), "one.tpw");
+  EXPECT_FALSE(RenameFileLongName(store_, folder, "two", "my FIRST game", "tpw", true));
+  EXPECT_TRUE(RenameFileLongName(store_, folder, "two", "a LETTER", "tpw", true));
+  EXPECT_TRUE(RenameFileLongName(store_, folder, "a letter", "Second", "tpw", true));
+  EXPECT_EQ(FindFileByLongName(folder, "A letter", ""), "doc.jnl") << "only the game was renamed";
+  EXPECT_FALSE(RenameFileLongName(store_, folder, "two", "Third", "tpw", true));
   EXPECT_TRUE(DeleteRecordedFile(store_, Spec(path("one.tpw")), true));
   const auto records = ReadFileRecords(store_, folder, "tpw", true);
   ASSERT_EQ(records.size(), 1u);
