@@ -25,6 +25,9 @@ inline constexpr STextId kMenuClear{4049, "Cl&ear"};
 inline constexpr STextId kMenuSelectAll{4050, "Select A&ll"};
 inline constexpr STextId kMenuHelp{4051, "&Help"};
 inline constexpr STextId kMenuAbout{4052, "&About %1..."};
+inline constexpr STextId kForeignLayout{
+    4053,
+    "The keyboard is set to %1, whose letters can't be used here.  Please switch it to English."};
 
 inline constexpr STextId kDialogCancel{4101, "&Cancel"};
 

@@ -108,7 +108,7 @@ struct Event {
   uint16_t modifiers = 0;
   int32_t wheel = 0;
   Point position;
-  std::string text;
+  std::string text;  // also the name of the layout, when a key has typed what no text here can hold
 };
 
 }  // namespace host

@@ -262,8 +262,18 @@ std::optional<std::string> SdlDesktop::TakeTypedText() {
   return next.text.text;
 }
 
+std::string SdlDesktop::LayoutName() const {
+  char name[64] = "another language";
+  WithDisplay([&] { ReadLayoutName(window_, name); });
+  return FromUtf8(name);
+}
+
 std::optional<Event> SdlDesktop::TranslateKey(const SDL_KeyboardEvent& key) {
-  const uint16_t held = key.keysym.mod;
+  uint16_t held = key.keysym.mod;
+  if (key.keysym.scancode == SDL_SCANCODE_CAPSLOCK) {
+    WithDisplay([&] { ReadCapsLock(window_); });
+    held = SDL_GetModState();
+  }
   Event event;
   event.key = KeyOf(key.keysym);
   event.modifiers = ModifiersOf(held);
@@ -283,7 +293,7 @@ std::optional<Event> SdlDesktop::TranslateKey(const SDL_KeyboardEvent& key) {
   }
   if (text && !(event.modifiers & (kWithAlt | kWithControl))) {
     const std::string character = FromUtf8(*text, 0);
-    if (character.empty()) Beep();  // it can't be stored in any text of the program
+    if (character.empty()) event.text = LayoutName();
     event.character = character.empty() ? '\0' : character[0];
   } else {
     event.character = ControlCharacterOf(event.key, event.modifiers);

@@ -56,6 +56,7 @@ class SdlDesktop : public Desktop {
   std::optional<Event> TranslatePointer(const SDL_Event& event);
   std::optional<Event> TranslateWindow(const SDL_WindowEvent& event);
   std::optional<std::string> TakeTypedText();
+  std::string LayoutName() const;
   Event At(Event::Kind kind, int32_t x, int32_t y) const;
   void DrawPicture(const std::vector<Rect>& parts);
   void UseCursor(SDL_Cursor* cursor);

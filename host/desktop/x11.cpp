@@ -1,8 +1,10 @@
 #include "host/desktop/x11.h"
 
 #include <SDL_syswm.h>
+#include <X11/XKBlib.h>
 #include <dlfcn.h>
 
+#include <cstdio>
 #include <string_view>
 #include <utility>
 
@@ -78,6 +80,33 @@ void FollowStickyKeys() {
   if (!IsX11()) return;
   SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
   SDL_SetEventFilter(TakeModifiers, nullptr);
+}
+
+void ReadCapsLock(SDL_Window* window) {
+  SDL_SysWMinfo info;
+  if (!FindHandles(window, &info)) return;
+  XkbStateRec state{};
+  XLIB(XkbGetState)(info.info.x11.display, XkbUseCoreKbd, &state);
+  const int others = SDL_GetModState() & ~KMOD_CAPS;
+  SDL_SetModState(
+      static_cast<SDL_Keymod>(state.locked_mods & LockMask ? others | KMOD_CAPS : others));
+}
+
+void ReadLayoutName(SDL_Window* window, std::span<char> room) {
+  SDL_SysWMinfo info;
+  if (!FindHandles(window, &info)) return;
+  Display* const display = info.info.x11.display;
+  XkbStateRec state{};
+  XLIB(XkbGetState)(display, XkbUseCoreKbd, &state);
+  XkbDescPtr keyboard = XLIB(XkbAllocKeyboard)();
+  if (!keyboard) return;
+  XLIB(XkbGetNames)(display, XkbGroupNamesMask, keyboard);
+  const Atom group = keyboard->names ? keyboard->names->groups[state.group] : None;
+  if (char* const name = group ? XLIB(XGetAtomName)(display, group) : nullptr) {
+    std::snprintf(room.data(), room.size(), "%s", name);
+    XLIB(XFree)(name);
+  }
+  XLIB(XkbFreeKeyboard)(keyboard, 0, True);
 }
 
 void RingBell(SDL_Window* window) {

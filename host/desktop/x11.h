@@ -3,6 +3,8 @@
 
 #include <SDL.h>
 
+#include <span>
+
 namespace host {
 
 bool IsX11();
@@ -17,6 +19,13 @@ void AskForFullScreen(SDL_Window* window);
 // SDL tells which modifier keys are held. With Sticky Keys they are let go before the key that they
 // are meant for; from now on its event has them all the same.
 void FollowStickyKeys();
+
+// Whether Caps Lock is on. SDL counts how often the key is pressed, also where it has another use.
+void ReadCapsLock(SDL_Window* window);
+
+// The name of the keyboard's layout, such as "Russian", cut where the room ends. The room stays as
+// it is when nobody knows.
+void ReadLayoutName(SDL_Window* window, std::span<char> room);
 
 void RingBell(SDL_Window* window);
 

@@ -121,7 +121,8 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   bool IsComplete() {
     const auto isEmpty = [](const Field& field) { return field.edit->GetRealText().IsEmpty(); };
     const auto empty = std::ranges::find_if(fields_, isEmpty);
-    if (empty == fields_.end() || (mayBeEmpty_ && std::ranges::all_of(fields_, isEmpty))) {
+    const auto isLeft = [](const Field& field) { return field.edit->IsLeftEmpty(); };
+    if (empty == fields_.end() || (mayBeEmpty_ && std::ranges::all_of(fields_, isLeft))) {
       return true;
     }
     Complain(empty->missing, *empty->edit);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
 #include "host/base/text.h"
 #include "maker/people/password_store.h"
@@ -26,6 +27,7 @@ int SSobSpecialEditText::HandleKey(uint8_t code, const KeyEvent& event, char ch)
   if (event.modifiers & kModCapsLock) {
     ch = event.modifiers & kModShift ? host::ToUpper(ch) : host::ToLower(ch);
   }
+  isTried_ |= !ch && IsCharacterKey(code) && !(event.modifiers & (kModCtrl | kModAlt));
   if (ch == ' ' && realText_.IsEmpty()) return kKeyHandled;
   return SBoxEditText::HandleKey(code, event, ch);
 }

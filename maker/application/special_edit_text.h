@@ -9,6 +9,9 @@ class SSobSpecialEditText : public SBoxEditText {
   SSobSpecialEditText();
 
   const SString& GetRealText() const { return realText_; }
+  // Keys that gave no character count as well: whoever pressed them thinks that there is a
+  // password.
+  bool IsLeftEmpty() const { return realText_.IsEmpty() && !isTried_; }
 
   // Caps Lock doesn't count. Nobody sees here that it is on, and the next day it may not be. Nor
   // does a blank at the beginning, by which many only want to get on.
@@ -23,4 +26,5 @@ class SSobSpecialEditText : public SBoxEditText {
   void ReplaceReal(std::string_view text);
 
   SString realText_;  // as long as the text that is seen
+  bool isTried_ = false;
 };

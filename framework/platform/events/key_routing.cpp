@@ -1,13 +1,18 @@
 #include "framework/platform/events/key_routing.h"
 
 #include <map>
+#include <optional>
+#include <utility>
 
 #include "framework/controls/behaviour/ctrl_manager.h"
+#include "framework/controls/boxes/message_boxes.h"
 #include "framework/platform/application.h"
 #include "framework/platform/events/drag_session.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
+#include "framework/platform/texts.h"
 #include "framework/platform/windows/window_registry.h"
+#include "host/base/text.h"
 #include "host/desktop/desktop.h"
 
 namespace {
@@ -17,6 +22,9 @@ std::map<host::Key, SWeakRef<SKeyView>> waitingForUp;
 
 // Alt went down, and nothing else since.
 bool altAlone = false;
+
+// A dead key went down in a text. It types nothing until the next key has joined it.
+std::optional<host::Event> deadKey;
 
 SKeyView* GetFocusedView() {
   SWindow* window = GetKeyWindow();
@@ -47,6 +55,17 @@ char CharacterOf(const host::Event& event) {
   }
 }
 
+bool IsModifier(host::Key key) { return key >= kKeyShift && key <= kKeyCapsLock; }
+
+// What is on a key that typed nothing; 0 when that is no sign.
+char SignOn(const host::Event& event) {
+  const bool isMute = !event.character && event.text.empty();
+  if (!isMute || !IsCharacterKey(event.key) || event.modifiers & (kModAlt | kModCtrl)) return 0;
+  const char sign = KeyCodeToChar(event.key, event.modifiers & kModShift);
+  const bool isLocked = event.modifiers & kModCapsLock;
+  return !isLocked ? sign : event.modifiers & kModShift ? host::ToLower(sign) : host::ToUpper(sign);
+}
+
 // Ctrl+Tab selects the next document, with Shift the one at the back.
 void CycleWindows(bool backward) {
   SWindow* front = GetFrontWindow();
@@ -59,10 +78,7 @@ void CycleWindows(bool backward) {
   }
 }
 
-}  // namespace
-
-void HandleKeyDown(const host::Event& event) {
-  GetDragSession().ModifiersChanged(false);
+void PressKey(const host::Event& event) {
   const KeyEvent key{event.modifiers};
   const host::Key code = event.key;
   if (uint16_t command = TheApp()->FindShortcut(event.modifiers, code)) {
@@ -81,8 +97,33 @@ void HandleKeyDown(const host::Event& event) {
   }
   altAlone = code == kKeyAlt && !event.repeated;
   if (handled || event.repeated) return;
+  if (IsTextTyped()) {
+    if (!event.text.empty()) {
+      MessageBoxOK(SString().FormatArgs(text::kForeignLayout, event.text));
+      return;
+    }
+    // Letters type nothing either while an input method gathers them.
+    const char sign = SignOn(event);
+    if (sign && !host::IsWordChar(sign)) deadKey = event;
+  }
   host::Desktop::Current().NobodyTookKey();
   TheApp()->GetMenuBar()->OpenByKey(event);
+}
+
+}  // namespace
+
+// The system drops a dead key together with one that it can't join. Here both give their signs.
+void HandleKeyDown(const host::Event& event) {
+  GetDragSession().ModifiersChanged(false);
+  if (!deadKey || IsModifier(event.key)) return PressKey(event);
+  host::Event first = *std::exchange(deadKey, std::nullopt), second = event;
+  const bool hasJoined = static_cast<uint8_t>(event.character) >= ' ';
+  if (!hasJoined) {
+    first.character = SignOn(first);
+    PressKey(first);
+    if (!event.character) second.character = SignOn(event);
+  }
+  PressKey(second);
 }
 
 void HandleKeyUp(const host::Event& event) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "framework/platform/events/key_codes.h"
 #include "framework/platform/windows/window.h"
 #include "tests/framework/platform/test_application.h"
 
@@ -26,7 +27,9 @@ class View : public SKeyView {
     return true;
   }
   SKeyView* GetNextKeyView() override { return next_; }
+  bool IsTypedInto() override { return isText; }
 
+  bool isText = false;
   std::vector<std::string> log;
 
  private:
@@ -66,6 +69,27 @@ TEST_F(KeyRoutingTest, CapsLockIsHeldWhileItIsOn) {
   Play("key CapsLock\ntype b\nkey CapsLock");
   EXPECT_THAT(outer_.log, testing::Contains("down 97 0").Times(1));
   EXPECT_EQ(outer_.log.back(), "up 97");
+}
+
+// Neither types anything then: "O'Brien" would become "Orien".
+TEST_F(KeyRoutingTest, ADeadKeyAndALetterThatItCannotJoinBothCount) {
+  View text(&window_, kKeyIgnored);
+  text.isText = true;
+  text.TakeFocus();
+  desktop_.OnCheck("keys", [&] {
+    constexpr uint16_t kShift = host::kWithShift;
+    const std::tuple<char, uint16_t, char> presses[] = {
+        {'\'', 0, '\0'}, {'b', kShift, '\0'}, {'\'', 0, '\0'}, {'e', 0, '\xE9'}, {'b', 0, '\0'}};
+    for (const auto& [key, modifiers, character] : presses) {
+      desktop_.Post({.kind = host::Event::Kind::kKeyDown,
+                     .key = static_cast<host::Key>(CharToKeyCode(key)),
+                     .character = character,
+                     .modifiers = modifiers});
+    }
+  });
+  Play("check keys");
+  EXPECT_THAT(text.log, ElementsAre("down 86 0", "down 86 39", "down 30 66", "down 86 0",
+                                    "down 33 -23", "down 30 0"));
 }
 
 TEST_F(KeyRoutingTest, ReleasesReachTheViewThatAskedForThem) {
