@@ -169,6 +169,27 @@ bool STableConnection::SetAside(const SCBTableInfo& table) const {
   });
 }
 
+// The new table is whole before the old one goes: the disk may be full, or the computer be switched
+// off at any moment. If that was between the two, this goes on with it.
+bool STableConnection::Mend(const SCBTableInfo& table, tables::Table::State state) const {
+  constexpr const char* kExtensions[] = {".fpt", ".cdx", ".dbf"};
+  const std::string path = GetPath(table), draft = path + "_new";
+  const auto isThere = [](const std::string& file) {
+    host::FileInfo info;
+    return host::GetFileInfo(file, &info) == host::FileError::kNone && info.isFile;
+  };
+  // Its rows' file is made last.
+  if (state != tables::Table::State::kMissing || !isThere(draft + ".dbf")) {
+    for (const char* extension : kExtensions) host::RemoveFile(draft + extension);
+    if (!table.Create(draft, table.Rescue(path)) || !SetAside(table)) return false;
+  }
+  return std::ranges::all_of(kExtensions, [&](const char* extension) {
+    if (!isThere(draft + extension)) return true;
+    host::RemoveFile(path + extension);
+    return host::Move(draft + extension, path + extension);
+  });
+}
+
 bool STableConnection::ProvideTables(std::vector<std::string>* made) {
   using State = tables::Table::State;
   if (isOpen_) return false;
@@ -183,8 +204,7 @@ bool STableConnection::ProvideTables(std::vector<std::string>* made) {
     const State state = table->Check(GetPath(*table));
     if (state == State::kUnavailable) return false;
     if (state == State::kGood) continue;
-    const tables::TableContent rest = table->Rescue(GetPath(*table));
-    if (!SetAside(*table) || !table->Create(GetPath(*table), rest)) return false;
+    if (!Mend(*table, state)) return false;
     made->push_back(table->GetName() + ".dbf");
   }
   return true;

@@ -119,6 +119,24 @@ TEST_F(ProgressDatabaseTest, ADamagedTableIsSetAside) {
   EXPECT_TRUE(host_.questions.empty());
 }
 
+// The disk may be too full for the new one.
+TEST_F(ProgressDatabaseTest, ADamagedTableStaysUntilTheNewOneIsWhole) {
+  for (int i = 0; i < 5; ++i) ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+  database_.CloseDatabase();
+  const std::string path = DatabaseFile("MASTERRS.dbf"), draft = DatabaseFile("MASTERRS_new.dbf");
+  const std::string bytes = host::LoadFile(path).value();
+  const auto readNumber = [&](size_t at) {
+    return static_cast<uint8_t>(bytes[at]) + 256 * static_cast<uint8_t>(bytes[at + 1]);
+  };
+  const int head = readNumber(8), row = readNumber(10);
+  std::filesystem::resize_file(path, head + 2 * row);
+  std::filesystem::create_directories(draft + "/in the way");
+  EXPECT_FALSE(database_.OpenDatabase());
+  EXPECT_TRUE(std::filesystem::exists(path));
+  std::filesystem::remove_all(draft);
+  EXPECT_EQ(Count(database_.GetResults()), 2);
+}
+
 // One digit has changed on a bad disk, so that Cid has Bob's number. Nobody can tell any more whose
 // results those are, and they must not go with Cid.
 TEST_F(ProgressDatabaseTest, ANumberStandsForOneStudentOnly) {
