@@ -32,18 +32,6 @@ class SChoiceScreen : public OrbMessageBoxScreen {
     return count * (kButtonHeight + kButtonGap) - kButtonGap;
   }
 
-  void Opened() override {
-    OrbMessageBoxScreen::Opened();
-    pressedBefore_ = host::Desktop::Current().PointerPosition();
-    lastPress_ = host::Now();
-  }
-  void MouseDown(const SPoint& point) override {
-    if (!IsMeantForPage()) OrbMessageBoxScreen::MouseDown(point);
-  }
-  void DoubleClick(const SPoint& point) override {
-    if (!IsMeantForPage()) OrbMessageBoxScreen::DoubleClick(point);
-  }
-
   // The buttons show by themselves which one Return presses.
   std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override {
     return std::make_unique<SSobCtrlEmptyDefaultRing>();
@@ -70,25 +58,37 @@ class SChoiceScreen : public OrbMessageBoxScreen {
       top += kButtonHeight + kButtonGap;
     }
   }
+};
 
- private:
-  // Whoever clicks on and on where the page had a button hasn't read the names that lie there now.
-  bool IsMeantForPage() {
-    constexpr int64_t kPause = 3000;  // to read them
-    const host::Point now = host::Desktop::Current().PointerPosition();
-    const bool hasMoved = std::abs(now.x - pressedBefore_.x) > host::kSpot ||
-                          std::abs(now.y - pressedBefore_.y) > host::kSpot;
-    return !hasMoved && host::Now() < std::exchange(lastPress_, host::Now()) + kPause;
+// Whoever clicks on and on where the page had a button hasn't read the names that lie there now. So
+// clicks on that spot don't count until there was time to read them.
+class SChoiceDialog : public SScreenDialog {
+ public:
+  using SScreenDialog::SScreenDialog;
+  void MouseDown(const SPoint& point) override {
+    if (!IsMeantForPage()) SScreenDialog::MouseDown(point);
+  }
+  void DoubleClick(const SPoint& point) override {
+    if (!IsMeantForPage()) SScreenDialog::DoubleClick(point);
   }
 
-  host::Point pressedBefore_;
-  int64_t lastPress_ = 0;
+ private:
+  bool IsMeantForPage() {
+    constexpr int64_t kReading = 3000;
+    const host::Point now = host::Desktop::Current().PointerPosition();
+    const bool hasMoved =
+        std::abs(now.x - spot_.x) > host::kSpot || std::abs(now.y - spot_.y) > host::kSpot;
+    return !hasMoved && host::Now() < std::exchange(lastPress_, host::Now()) + kReading;
+  }
+
+  const host::Point spot_ = host::Desktop::Current().PointerPosition();
+  int64_t lastPress_ = host::Now();
 };
 
 }  // namespace
 
 uint16_t ShowChoiceBox(const SString& question, const SMsgBtnList& answers) {
-  SScreenDialog dialog("SMSGBOX");
+  SChoiceDialog dialog("SMSGBOX");
   auto screen = std::make_unique<SChoiceScreen>(&dialog);
   SChoiceScreen& box = *screen;
   dialog.SetScreen(std::move(screen));
