@@ -16,7 +16,6 @@
 #include "framework/controls/on_screen/sob_buttons.h"
 #include "framework/media/pools/media_host.h"
 #include "framework/media/screens/screen_dialog.h"
-#include "framework/platform/events/msg.h"
 
 namespace {
 
@@ -80,18 +79,11 @@ bool STPWApp::Init() {
   return true;
 }
 
-// A large database that wasn't closed, as after a power cut, takes its time. So it waits for the
-// next step, when the first page is there.
+// A large database that wasn't closed, as after a power cut, takes its time.
 void STPWApp::OnRun() {
   SOrbApp::OnRun();
   CopySupportLibrary();
-  PostMsg(std::make_unique<SCodeMsg>(this, kOpenDatabase, 0));
-}
-
-bool STPWApp::ReceiveMsg(uint32_t code, uint32_t parameter) {
-  if (code != kOpenDatabase) return SOrbApp::ReceiveMsg(code, parameter);
   if (!database_->OpenDatabase()) StopAsFailed();
-  return true;
 }
 
 // Other programs read the students' results through it. Whoever may write in the data folder could

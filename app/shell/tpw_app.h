@@ -109,7 +109,6 @@ class STPWApp : public SOrbApp {
   void RegisterScreens() override;
   bool Init() override;
   void OnRun() override;
-  bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
   std::unique_ptr<SScreen> CreateScreen(SScreenContainer& host, const SString& name) override;
   SString GetFirstScreenName() override { return screen::kSplash; }
   SString GetGameScreenName() override { return screen::kMain; }
@@ -123,8 +122,6 @@ class STPWApp : public SOrbApp {
   void ReleaseAll() override;
 
  private:
-  static constexpr uint32_t kOpenDatabase = FourCode("odbs");  // a message to itself
-
   void CopySupportLibrary();
   bool Record(const SActivityResult& result);
   bool MarkCourseCompleted();
