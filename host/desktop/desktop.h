@@ -106,8 +106,8 @@ class Desktop {
   // it, one key again and again, or clicks on one spot. So whoever types on, or clicks everything
   // twice, answers no question that has come up meanwhile.
   //
-  // `isAsked` says whether this key could answer something. Pass false while a page is in front, and
-  // for what goes into a field: such keys are always meant, as is Escape.
+  // `isAsked` says whether a key could answer something. Pass false while a page is in front, or a
+  // field has the focus: all keys are meant then. Escape always is.
   bool IsLeftOver(const Event& event, bool isAsked = true);
 
   // Says that the last key did nothing. A letter was then meant for a field that is no longer in

@@ -154,13 +154,7 @@ bool SOrbLoginScreen::ChooseByName(const SLoginNameObj& typed) {
     ShowHint(true);
     return false;
   }
-  // The next one of that first name would take this place for his own.
-  if (answer == kIsNew && lastNameField_ && typed.lastName.IsEmpty()) {
-    AnnounceMessageByID(text::kLastNameNeeded);
-    lastNameField_->TakeFocus();
-    return false;
-  }
-  if (answer == kIsNew && AskWhetherNameIsRight(name)) {
+  if (answer == kIsNew && (names.empty() || AskWhetherNameIsRight(name))) {
     return AddStudent(typed.firstName, typed.lastName);
   }
   ForgetStudent();

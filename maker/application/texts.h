@@ -23,7 +23,6 @@ inline constexpr STextId kHintTypeFirstName{
 inline constexpr STextId kWhoAreYou{16009, "You typed \"%1\". Who are you?"};
 inline constexpr STextId kNewHereButton{16010, "I am &new here"};
 inline constexpr STextId kTypeAgainButton{16011, "&Type it again"};
-inline constexpr STextId kLastNameNeeded{16013, "Please type your last name, too."};
 inline constexpr STextId kAskWhetherNameIsRight{16012, "Is this how you write your name?\n\n%1"};
 inline constexpr STextId kStudentInUse{16052, "The student %s is already in use."};
 inline constexpr STextId kNoMoreStudents{

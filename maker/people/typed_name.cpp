@@ -10,7 +10,7 @@ namespace {
 constexpr size_t kMostStudents = 4;
 
 // How far somebody is from what was typed: the slips, and these.
-constexpr int kListedWithLess = 10, kAWord = 20, kElsewhere = 100;
+constexpr int kListedWithLess = 10, kOnlyLastName = 20, kElsewhere = 100;
 constexpr int kNobody = std::numeric_limits<int>::max();
 
 // What counts of a name when it is typed.
@@ -61,9 +61,9 @@ int GetDistance(const Letters& typed, const Letters& name) {
 }
 
 // Registers have whole names, and children type what they are called: "ben ott" is Benjamin Ott.
-bool HaveWordInCommon(const SString& typed, const SLoginNameObj& student) {
+bool HasTypedLastName(const SString& typed, const SLoginNameObj& student) {
   std::istringstream words(MakeTypedKey(typed));
-  const std::string name = " " + student.GetTypedKey() + " ";
+  const std::string name = " " + MakeTypedKey(student.lastName) + " ";
   for (std::string word; words >> word;)
     if (word.size() > 1 && name.find(" " + word + " ") != name.npos) return true;
   return false;
@@ -84,7 +84,8 @@ STypedName FindByTypedName(const SString& typed, const std::vector<SClassList>& 
       if (name.all == letters.all) (isOwn ? namesakes : elsewhere).push_back(listed);
       if (name.all == letters.all && !isOwn) continue;
       int distance = GetDistance(letters, name);
-      if (isOwn && distance == kNobody && HaveWordInCommon(typed, student)) distance = kAWord;
+      if (isOwn && distance == kNobody && HasTypedLastName(typed, student))
+        distance = kOnlyLastName;
       if (!isOwn && distance != kNobody) distance += kElsewhere;
       if (distance < least) close.clear();
       if (distance <= least) close.push_back(listed);

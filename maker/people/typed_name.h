@@ -30,7 +30,7 @@ struct STypedName {
 // Otherwise those of the own class come close who are meant but for a few slips, also by less than
 // their whole name: "emma s" is close to Emma Stone, and "emma stone" to Emma S. Only the closest
 // are named, since a child finds itself sooner among fewer. Where nobody comes close, those are who
-// share a word with it, and then those of other classes. The very same name in one of these is
+// have that last name, and then those of other classes. The very same name in one of these is
 // always named.
 STypedName FindByTypedName(const SString& typed, const std::vector<SClassList>& classes,
                            const SLoginNameObj* ownClass);

@@ -245,10 +245,9 @@ void RefreshMouse() {
 void FrameworkWindowProc(const host::Event& event) {
   using Kind = host::Event::Kind;
   if (!TheApp()) return;
-  // Only dialogs ask something that a key could answer; where a text is typed, Return.
+  // Only dialogs ask something that a key could answer.
   const SWindow* front = GetFrontWindow();
-  const bool isAsked = front && front->GetKind() == WindowKind::kDialog &&
-                       (!IsTextTyped() || event.character == '\r');
+  const bool isAsked = front && front->GetKind() == WindowKind::kDialog && !IsTextTyped();
   if (host::Desktop::Current().IsLeftOver(event, isAsked)) return;
   const bool isForList = event.kind == Kind::kButtonDown && FindListOwner();
   if (!isForList && TheApp()->GetMenuBar()->HandleEvent(event)) return;

@@ -83,9 +83,12 @@ TEST(TypedName, MeansWhoeverHasItOrComesClosest) {
       {"zow", "", ""},
       {"zoee", " Zoe", " Zoe Zoe"},
       {"emma brown", "", ""},
-      // In another class only the same name counts.
+      // The last name alone, since registers have longer first names than children.
+      {"chris lee", " Christopher Lee", " Christopher Lee Christopher Lee"},
+      {"stone emma", " Emma Stone", " Emma Stone"},
+      // Another class comes after the own one, but for the very same name.
       {"ben ott", " Ben Ott in Room 5", "= Ben Ott"},
-      {"ben otto", "", " Ben Ott"},
+      {"ben otto", " Ben Ott in Room 5", " Ben Ott"},
       {"pat obrien fox",
        " Pat O\x92"
        "Brien-Fox in Room 5",
