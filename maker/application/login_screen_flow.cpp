@@ -125,7 +125,7 @@ SLoginNameObj SOrbLoginScreen::GetTypedName() const {
   if (!firstNameField_) return {TurnName(searchedName_), "", ""};
   const SString first = GetTyped(firstNameField_.get()), last = GetTyped(lastNameField_.get());
   if (!first.IsEmpty() && !last.IsEmpty()) return {first, last, ""};
-  const SString name = FormatPersonName(first, last);
+  const SString& name = first.IsEmpty() ? last : first;
   const int blank = lastNameField_ ? name.ReverseFind(' ') : -1;
   return blank < 0 ? SLoginNameObj{name, "", ""}
                    : SLoginNameObj{name.Left(blank), name.Mid(blank + 1), ""};
@@ -136,11 +136,6 @@ bool SOrbLoginScreen::ChooseByName(const SLoginNameObj& typed) {
   const SLoginNameObj* ownClass = IsClassMissing() ? nullptr : &app_.GetLogin().classLogin;
   const STypedName found = app_.GetLoginLists().FindStudent(app_.GetStore(), name, ownClass);
   if (found.isWhole) return LogOnListed(found.students.front());
-  // The name is looked for in the whole school, where too many may have it.
-  if (found.students.empty() && IsClassMissing()) {
-    ShowHint(true);
-    return false;
-  }
   std::vector<SString> names;
   for (const SListedStudent& close : found.students) {
     names.push_back(app_.FormatDisplayName(close.student));
@@ -388,11 +383,13 @@ bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
-// Whoever was told to choose his class types his whole name again.
+// The name goes on where it was left, for example to choose a class.
 void SOrbLoginScreen::GoToNameField() {
   if (firstNameField_->IsFocused() || (lastNameField_ && lastNameField_->IsFocused())) return;
-  firstNameField_->TakeFocus();
-  firstNameField_->SelectAll();
+  const bool hasLastName = lastNameField_ && lastNameField_->GetTextLength() > 0;
+  SSobCtrlEditText& field = hasLastName ? *lastNameField_ : *firstNameField_;
+  field.TakeFocus();
+  field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }
 
 // Without fields a name is looked for in the list. Its row is selected once it is whole; until then

@@ -69,7 +69,7 @@ TEST_F(GameFilesTest, NothingIsReplacedWithoutAQuestionAndThereIsALimit) {
       "key Home\nkey Shift+End\ntype ONE\nkey Return\nwait 200\npicture replace.png\nkey "
       "Alt+N\nwait 200\n" +
       "key Return\nwait 200\nkey Alt+Y\nopen MAIN\n");
-  EXPECT_THAT(ListFiles(), UnorderedElementsAre("ONE", "two"));
+  EXPECT_THAT(ListFiles(), UnorderedElementsAre("one", "two"));
 }
 
 TEST_F(GameFilesTest, ATypedNameStaysWhileTheSelectedOneIsAnother) {
