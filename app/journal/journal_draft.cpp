@@ -8,6 +8,7 @@
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/stream_src_memory.h"
 #include "host/base/drafts.h"
+#include "host/base/hash.h"
 #include "maker/people/records.h"
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include "engines/tables/table.h"
 #include "host/base/clock.h"
+#include "host/base/hash.h"
 #include "host/base/text.h"
 
 namespace tables {
@@ -423,7 +424,7 @@ IndexFile::TableState Table::GetState() const {
   // A bad disk changes rows and not their time. Where others refer to them, each byte counts.
   if (HasOwnNumbers()) {
     ForEachRow([&](uint32_t, const std::string& row) {
-      state.sum = state.sum * 31 + std::hash<std::string>()(row);
+      state.sum = state.sum * 31 + host::HashBytes(row);
     });
   }
   return state;

@@ -3,9 +3,17 @@
 #include <algorithm>
 #include <cstring>
 
+#include "host/base/hash.h"
+
 namespace host {
 
-// What is written stands in files.cpp, with all that writes beside a file first.
+// The hash stands behind the content.
+FileError SaveDraft(std::string_view path, std::string_view content) {
+  const uint64_t hash = HashBytes(content);
+  std::string bytes(content);
+  bytes.append(reinterpret_cast<const char*>(&hash), sizeof hash);
+  return SaveFileSoon(path, bytes);
+}
 
 std::optional<std::string> LoadDraft(std::string_view path) {
   std::optional<std::string> bytes = LoadFile(path);
@@ -23,19 +31,6 @@ bool TakeDraft(std::string_view folder, std::string_view ending, std::string_vie
   const auto last = std::ranges::max_element(
       drafts, {}, [](const FolderEntry& entry) { return entry.info.modified; });
   return last != drafts.end() && Move(NativeFolderPath(folder) + last->name, newPath);
-}
-
-// FNV-1a, but eight bytes at a time.
-uint64_t HashBytes(std::string_view bytes) {
-  uint64_t hash = 0xCBF29CE484222325;
-  for (uint64_t word = 0; !bytes.empty(); word = 0) {
-    const size_t size = std::min(bytes.size(), sizeof word);
-    std::memcpy(&word, bytes.data(), size);
-    hash = (hash ^ word ^ size) * 0x100000001B3;
-    hash ^= hash >> 32;
-    bytes.remove_prefix(size);
-  }
-  return hash;
 }
 
 }  // namespace host

@@ -2,7 +2,6 @@
 // however the program ends.
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,7 +10,7 @@
 
 namespace host {
 
-// As SaveFile, but nobody waits for the disk, which has the new content within seconds.
+// Nobody waits for the disk, which has the new content within seconds.
 FileError SaveDraft(std::string_view path, std::string_view content);
 // Nothing when it can't be read, or isn't what was written.
 std::optional<std::string> LoadDraft(std::string_view path);
@@ -20,11 +19,5 @@ std::optional<std::string> LoadDraft(std::string_view path);
 // among those in the folder with that ending. False when there is none. Of two who want it only one
 // gets it.
 bool TakeDraft(std::string_view folder, std::string_view ending, std::string_view newPath);
-
-// Removes what programs have left in the folder that were cut off while they wrote a file there.
-void RemoveUnfinished(std::string_view folder);
-
-// A number that other bytes hardly ever have, too.
-uint64_t HashBytes(std::string_view bytes);
 
 }  // namespace host

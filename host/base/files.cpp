@@ -12,7 +12,6 @@
 #include <cstdlib>
 
 #include "host/base/clock.h"
-#include "host/base/drafts.h"
 #include "host/base/text.h"
 
 namespace host {
@@ -617,13 +616,9 @@ FileError SaveFile(std::string_view path, std::string_view content) {
   return FileError::kOther;
 }
 
-// The hash stands behind the content.
-FileError SaveDraft(std::string_view path, std::string_view content) {
-  const uint64_t hash = HashBytes(content);
-  std::string bytes(content);
-  bytes.append(reinterpret_cast<const char*>(&hash), sizeof hash);
+FileError SaveFileSoon(std::string_view path, std::string_view content) {
   NewContent next(Entry(path), OnDisk::kSoon);
-  const FileError error = next.Write(bytes, -1);
+  const FileError error = next.Write(content, -1);
   if (error != FileError::kNone) return error;
   return next.Install(true, nullptr) ? FileError::kNone : FileError::kOther;
 }

@@ -167,9 +167,14 @@ class File {
 
 // Writes a whole file, new or old, as File::Replace does. Refused while somebody has it open.
 FileError SaveFile(std::string_view path, std::string_view content);
+// The same, but nobody waits for the disk, which has the new content within seconds.
+FileError SaveFileSoon(std::string_view path, std::string_view content);
 // Writes a whole file where none is yet.
 FileError SaveNewFile(std::string_view path, std::string_view content);
 // The content of a file as File::ReadAll gives it, or nothing.
 std::optional<std::string> LoadFile(std::string_view path, int64_t longest = kLongestDocument);
+
+// Removes what programs have left in the folder that were cut off while they wrote a file there.
+void RemoveUnfinished(std::string_view folder);
 
 }  // namespace host

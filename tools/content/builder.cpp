@@ -8,6 +8,7 @@
 #include "framework/foundation/file_spec.h"
 #include "framework/media/pools/res_file.h"
 #include "host/base/files.h"
+#include "host/base/hash.h"
 
 namespace {
 
@@ -134,10 +135,9 @@ void RunParallel(size_t count, const std::function<void(size_t)>& job) {
 }
 
 std::string HashOf(std::string_view content) {
-  uint64_t hash = 0xCBF29CE484222325;  // FNV-1a
-  for (const char c : content) hash = (hash ^ static_cast<uint8_t>(c)) * 0x100000001B3;
   char digits[17];
-  std::snprintf(digits, sizeof digits, "%016llx", static_cast<unsigned long long>(hash));
+  std::snprintf(digits, sizeof digits, "%016llx",
+                static_cast<unsigned long long>(host::HashBytes(content)));
   return digits;
 }
 
