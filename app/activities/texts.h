@@ -8,8 +8,8 @@ namespace text {
 inline constexpr STextId kScoreInPercent{21201, "Score: %1%"};
 inline constexpr STextId kCannotPrintYet{
     21203, "You cannot print this activity until it has been completed."};
-inline constexpr STextId kTypeToLightStar{
-    21210, "Type the word to light a star.  Without a mistake it turns gold."};
+inline constexpr STextId kTypeToLightStar{21210,
+                                          "Type the word.  Without a mistake its star turns gold."};
 inline constexpr STextId kStarCount{21211, "Gold stars: %1 of %2"};
 inline constexpr STextId kPressKeyToGoBack{21212, "Press any key to go back to your lesson."};
 inline constexpr STextId kFlyMistakeBlowsBack{

@@ -11,9 +11,9 @@
 // for somebody, "change.orb" during the change itself, and "room.orb" again while room that isn't
 // needed any more is given back.
 //
-// A note that is damaged can't be finished, and results may then lie under a name that the store
-// doesn't have. It is set aside, and for as long as it lies there such results join whoever gets
-// that name: their owner, when the change is made again.
+// A "change.orb" that is damaged can't be finished, and results may then lie under a name that the
+// store doesn't have. It is set aside, and for as long as it lies there such results join whoever
+// gets that name: their owner, when the change is made again.
 //
 // In the network editions the turn is also a lock, which ends with the program that holds it: a
 // note that is found during one's own turn is one that nobody works on.

@@ -81,8 +81,9 @@ STypedName FindByTypedName(const SString& typed, const std::vector<SClassList>& 
     for (const SLoginNameObj& student : students) {
       const SListedStudent listed{classLogin, student};
       const Letters name(student);
-      if (name.all == letters.all) (isOwn ? namesakes : elsewhere).push_back(listed);
-      if (name.all == letters.all && !isOwn) continue;
+      const bool isSame = name.all == letters.all;
+      if (isSame) (isOwn ? namesakes : elsewhere).push_back(listed);
+      if (isSame && !isOwn) continue;
       int distance = GetDistance(letters, name);
       if (isOwn && distance == kNobody && HasTypedLastName(typed, student))
         distance = kOnlyLastName;
