@@ -53,7 +53,9 @@ bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
   const bool isMeant = isKey && (!isAsked || event.key == kKeyEscape);
   const bool goesOn = !isMeant && GoesOnWithRow(event);
   if (!goesOn) rowBegan_ = Now();
-  const bool isLeftOver = !isMeant && rowBegan_ < Place::SeenAt();
+  // Only whoever types doesn't look up in that time.
+  const bool hasRead = !IsLetter(pressed_) && Now() >= Place::SeenAt() + kRead;
+  const bool isLeftOver = !isMeant && !hasRead && rowBegan_ < Place::SeenAt();
 
   // A blank alone may press a button.
   const bool isInText = goesOn && IsLetter(pressed_) && event.character == ' ';
@@ -65,8 +67,7 @@ bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
 
 bool Desktop::GoesOnWithRow(const Event& event) const {
   if (Now() >= rowEnds_) return false;
-  if (IsLetter(pressed_)) return IsPlainKey(event);
-  return AreSame(event, pressed_) && Now() < Place::SeenAt() + kRead;
+  return IsLetter(pressed_) ? IsPlainKey(event) : AreSame(event, pressed_);
 }
 
 void Desktop::NobodyTookKey() {

@@ -110,6 +110,10 @@ class Desktop {
   // field has the focus: all keys are meant then. Escape always is.
   bool IsLeftOver(const Event& event, bool isAsked = true);
 
+  // When the row began to which the last press belongs. What mustn't be answered by clicks on one
+  // spot, however long they go on, compares this with the time when it came up.
+  int64_t RowBegan() const { return rowBegan_; }
+
   // Says that the last key did nothing. A letter was then meant for a field that is no longer in
   // front, and so is what a slow typist adds to it, unless there was time to read what has come up.
   void NobodyTookKey();

@@ -1,8 +1,6 @@
 #include "framework/controls/boxes/choice_box.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <utility>
 
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/controls/on_screen/sob_default_ring.h"
@@ -60,29 +58,24 @@ class SChoiceScreen : public OrbMessageBoxScreen {
   }
 };
 
-// Whoever clicks on and on where the page had a button hasn't read the names that lie there now. So
-// clicks on that spot don't count until there was time to read them.
+// A click counts once there was time to read the names. Whoever clicks on and on where the page had
+// a button doesn't even look.
 class SChoiceDialog : public SScreenDialog {
  public:
   using SScreenDialog::SScreenDialog;
   void MouseDown(const SPoint& point) override {
-    if (!IsMeantForPage()) SScreenDialog::MouseDown(point);
+    if (HasBeenRead()) SScreenDialog::MouseDown(point);
   }
   void DoubleClick(const SPoint& point) override {
-    if (!IsMeantForPage()) SScreenDialog::DoubleClick(point);
+    if (HasBeenRead()) SScreenDialog::DoubleClick(point);
   }
 
  private:
-  bool IsMeantForPage() {
-    constexpr int64_t kReading = 3000;
-    const host::Point now = host::Desktop::Current().PointerPosition();
-    const bool hasMoved =
-        std::abs(now.x - spot_.x) > host::kSpot || std::abs(now.y - spot_.y) > host::kSpot;
-    return !hasMoved && host::Now() < std::exchange(lastPress_, host::Now()) + kReading;
+  static bool HasBeenRead() {
+    constexpr int64_t kReading = 800;
+    const int64_t seen = host::Place::SeenAt();
+    return host::Desktop::Current().RowBegan() >= seen && host::Now() >= seen + kReading;
   }
-
-  const host::Point spot_ = host::Desktop::Current().PointerPosition();
-  int64_t lastPress_ = host::Now();
 };
 
 }  // namespace

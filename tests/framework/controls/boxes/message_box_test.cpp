@@ -154,6 +154,31 @@ TEST_F(MessageBoxTest, LetsChooseAmongNames) {
   }
 }
 
+// The child clicked there before the box came up, or clicks before it can have read the names.
+TEST_F(MessageBoxTest, LetsNobodyChooseByClicksThatWentOn) {
+  const SMsgBtnList answers = SMsgBtn("Ann", 11) + SMsgBtn("Bo", 12) + SMsgBtn("&New", 10) +
+                              SMsgDefaultBtn(SMsgBtn("&Again", kMsgCancel));
+  const std::string click = "click 320 217\n";  // on the first
+  const std::pair<std::string, uint16_t> cases[] = {
+      {"wait 700\n" + click + "wait 700\n" + click + "wait 700\n" + click + "wait 700\n" + click +
+           "key Escape\n",
+       kMsgCancel},
+      {"wait 700\n" + click + "wait 1600\n" + click, 11},
+  };
+  for (const auto& [steps, answer] : cases) {
+    uint16_t result = 0;
+    RunBox("open SMSGBOX\n" + steps + "open SCREEN\n", [&] {
+      host::Event press;
+      press.kind = host::Event::Kind::kButtonDown;
+      press.position = {320, 217};
+      host::Desktop::Current().IsLeftOver(press);
+      result = ShowChoiceBox("Who are you?", answers);
+    });
+    EXPECT_EQ(result, answer) << steps;
+    SDatFileManager::RegisterPool("SMSGBOX", "");
+  }
+}
+
 TEST_F(MessageBoxTest, DrawsNoRingAroundButtonsThatShowTheirFocus) {
   std::string pool = "HEADER\nSIZE 640 442\nENDHEADER\nDIB CAP CAP 0 0\n";
   for (const std::string button : {"YES", "NO"}) {
