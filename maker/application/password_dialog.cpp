@@ -149,13 +149,14 @@ class SOrbGenericPasswordDialogScreen : public OrbMessageBoxBaseScreen {
   bool hasPictures_ = false;
 };
 
-// Takes a new password twice, and before that the old one when there is one. Whoever has none may
-// go on without, and is asked again the next time.
+// Takes a new password twice, and before that the old one when there is one. A teacher who has none
+// may go on without, and is asked again the next time. A student who presses Return twice would do
+// so unread, and anybody could then choose his password.
 class SOrbNewPasswordDialogScreen : public SOrbGenericPasswordDialogScreen {
  public:
   SOrbNewPasswordDialogScreen(SScreenContainer* host, const SPasswordStore& store, bool asksOld)
       : SOrbGenericPasswordDialogScreen(host, store) {
-    mayBeEmpty_ = !asksOld;
+    mayBeEmpty_ = store.IsTeachers() && !asksOld;
     if (asksOld) old_ = &AddLabelledField(text::kEnterOldPassword, text::kOldPasswordMissing);
     first_ = &AddLabelledField(text::kEnterNewPassword, text::kNewPasswordMissing);
     second_ = &AddLabelledField(text::kVerifyNewPassword, text::kNewPasswordNotRepeated);

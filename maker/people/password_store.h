@@ -42,6 +42,7 @@ class SPasswordStore {
 
   // Whose password it is, as a heading.
   const SString& GetOwner() const { return owner_; }
+  bool IsTeachers() const { return isTeacher_; }
 
   SPasswordState GetState() const;
 

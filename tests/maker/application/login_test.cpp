@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "host/base/files.h"
+#include "maker/people/password_store.h"
 #include "maker/people/user_files.h"
 #include "tests/maker/application/school_fixture.h"
 
@@ -295,6 +296,18 @@ TEST_F(LoginTest, AChildThatCancelsItsFirstPasswordIsInTheList) {
   Run(LogOn("Zoe", "Fox") + asked + "key Escape\nopen LOGIN\nwait 200\nkey Down\nkey Return\n" +
       asked + "type cat\nkey Tab\ntype cat\nkey Return\nopen MAIN\ncheck work\n");
   EXPECT_THAT(turns_, ElementsAre(Pair("Zoe Fox", 1)));
+}
+
+// Many press Return twice after their name. Anybody could then choose the password.
+TEST_F(LoginTest, ReturnAloneIsNoFirstPassword) {
+  const SLoginNameObj zoe = AddStudent("Zoe", "Fox");
+  ChangeOptions([](auto& options) { options.Set(options.studentsHavePassword, true); });
+  Run(LogOn("Zoe", "Fox") +
+      "open SMSGBOX\nwait 200\nkey Return\nwait 700\nkey Return\nwait 200\n"
+      "type cat\nkey Tab\ntype cat\nkey Return\nopen MAIN\n");
+  SString password;
+  EXPECT_TRUE(SPasswordStore::ForStudent(store_, class_, zoe).Load(&password));
+  EXPECT_EQ(password, "cat");
 }
 
 TEST_F(LoginTest, ADamagedGameIsMovedAsideAndTheChildStartsAnew) {
