@@ -26,6 +26,7 @@ class SSprite;
 // Either a row is chosen or a name is typed. What is typed goes into the fields for the name,
 // wherever the focus is; without them it selects its row. A whole name says who it is. Anything
 // else brings up the names that come close, and nobody is logged on or new without a click on that.
+// Where none does, the page first asks for the class or the last name that is missing.
 //
 // It stands in two looks, as the maker's setting `pictureLook` says. In the picture look everything
 // is drawn from the pool "LOGIN", and the pictures say where they lie. Where there are classes to
@@ -44,6 +45,7 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsTypedInto() override { return true; }  // a letter is one of a name, wherever the focus is
   bool MouseMoveHook(const SPoint& point) override;
   void DoubleClick(const SPoint& point) override;
+  void MouseUp(const SPoint& point, bool inside) override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
@@ -158,5 +160,6 @@ class SOrbLoginScreen : public SSobScreen {
   uint16_t titleFont_ = 0;
   SWeakRef<SSound> hintSound_;
   bool isChoiceHeld_ = false;
-  SString searchedName_;  // what was typed of a name where there are no fields for it
+  uint16_t waitingButton_ = 0;  // whose log-on waits for the class of the name that is typed
+  SString searchedName_;        // what was typed of a name where there are no fields for it
 };

@@ -9,6 +9,8 @@
 #include "framework/controls/on_screen/sob_list.h"
 #include "framework/media/sound/sound_interface.h"
 #include "framework/platform/events/key_codes.h"
+#include "framework/platform/events/msg.h"
+#include "framework/platform/events/msg_queue.h"
 #include "maker/application/box_fields.h"
 #include "maker/application/login_name_item.h"
 #include "maker/application/login_screen.h"
@@ -84,21 +86,21 @@ void SOrbLoginScreen::ReloadStudents() {
 // The next one at the keyboard may be somebody else.
 void SOrbLoginScreen::ForgetStudent() {
   studentList_->SelectRow(-1, false);
-  searchedName_ = SString();
+  searchedName_.Empty();
   for (SSobCtrlEditText* field : {firstNameField_.get(), lastNameField_.get()}) {
     if (field) field->SetText("");
   }
 }
 
 void SOrbLoginScreen::ClassSelected() {
-  searchedName_ = SString();
+  searchedName_.Empty();
   if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
     app_.GetLogin().classLogin = *chosen;
   }
   ReloadStudents();
 }
 
-void SOrbLoginScreen::StudentSelected() { searchedName_ = SString(); }
+void SOrbLoginScreen::StudentSelected() { searchedName_.Empty(); }
 
 // --- Who is it?
 
@@ -143,9 +145,11 @@ bool SOrbLoginScreen::ChooseByName(const SLoginNameObj& typed) {
   }
   const SLoginList& students = app_.GetLoginLists().students;
   const bool mayBeNew = firstNameField_ && !FindByName(students, typed.firstName, typed.lastName);
-  const int answer = AskWhoItIs(name, names, mayBeNew);
+  // What is missing may tell who it is, and nobody is new without it.
+  const bool isPartMissing = IsClassMissing() || (lastNameField_ && typed.lastName.IsEmpty());
+  const int answer = names.empty() && isPartMissing ? kIsNew : AskWhoItIs(name, names, mayBeNew);
   if (answer >= 0) return LogOnListed(found.students[answer]);
-  if (answer == kIsNew && IsClassMissing()) {
+  if (answer == kIsNew && isPartMissing) {
     ShowHint(true);
     return false;
   }
@@ -248,6 +252,8 @@ bool SOrbLoginScreen::LogInStudent(uint16_t button) {
     app_.ReloadOptionsInForce();
     ReloadStudents();
   }
+  const bool isNameTyped = firstNameField_ && !GetTypedName().firstName.IsEmpty();
+  waitingButton_ = isNameTyped && IsClassMissing() ? button : 0;
   app_.SetLoginBusy(false);
   HoldChoice(false);
   return false;
@@ -304,6 +310,7 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
 // --- Hints
 
 void SOrbLoginScreen::ShowHint(bool withText) {
+  const SLoginNameObj typed = GetTypedName();
   Hint hint = Hint::kName;
   SString text;
   if (IsClassMissing()) {
@@ -313,7 +320,12 @@ void SOrbLoginScreen::ShowHint(bool withText) {
   } else if (!firstNameField_) {
     hint = Hint::kList;
     text = text::kSelectNameInStudentList;
-  } else if (!GetTypedName().firstName.IsEmpty()) {
+  } else if (!typed.firstName.IsEmpty() && lastNameField_ && typed.lastName.IsEmpty()) {
+    text = text::kAskLastName;
+    firstNameField_->SetText(typed.firstName);
+    lastNameField_->SetText("");
+    lastNameField_->TakeFocus();
+  } else if (!typed.firstName.IsEmpty()) {
     text = text::kClickDoneToStart;
   } else {
     SString button = HasTwoButtons() ? text::kNewGame : text::kOkButton;
@@ -344,6 +356,14 @@ bool SOrbLoginScreen::MouseMoveHook(const SPoint& point) {
 void SOrbLoginScreen::DoubleClick(const SPoint& point) {
   if (studentList_->IsPressed()) HoldChoice(true);
   SSobScreen::DoubleClick(point);
+}
+
+// With a click on the class that it waits for, a log-on goes on by itself. Arrows pass by others.
+void SOrbLoginScreen::MouseUp(const SPoint& point, bool inside) {
+  SSobScreen::MouseUp(point, inside);
+  if (waitingButton_ && !IsClassMissing() && classList_->GetBounds().Contains(point)) {
+    PostMsg(std::make_unique<SCtrlNotifyMsg>(this, waitingButton_, kNotifyActivated));
+  }
 }
 
 // --- Keys
@@ -383,9 +403,11 @@ bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
-// The name goes on where it was left, for example to choose a class.
+// The name goes on where it was left, for example to choose a class. Whoever was asked for that has
+// typed it to its end, and begins anew.
 void SOrbLoginScreen::GoToNameField() {
   if (firstNameField_->IsFocused() || (lastNameField_ && lastNameField_->IsFocused())) return;
+  if (std::exchange(waitingButton_, 0)) ForgetStudent();
   const bool hasLastName = lastNameField_ && lastNameField_->GetTextLength() > 0;
   SSobCtrlEditText& field = hasLastName ? *lastNameField_ : *firstNameField_;
   field.TakeFocus();

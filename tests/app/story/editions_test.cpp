@@ -96,7 +96,7 @@ class EditionsTest : public ReportProgram, public testing::WithParamInterface<in
     std::string steps;
     if (edition_.HasTeachers()) steps += "key Up\nwait 100\nkey Tab\n";
     if (edition_.HasClasses()) steps += "key Down\nwait 100\nkey Tab\n";
-    return steps + "type " + name + "\nwait 100\n" + Picture("login") + "key Return\n" +
+    return steps + "type " + name + " Lee\nwait 100\n" + Picture("login") + "key Return\n" +
            host::kYesIfNew + "open MAIN\n";
   }
 
@@ -114,7 +114,7 @@ class EditionsTest : public ReportProgram, public testing::WithParamInterface<in
     return "picture edition" + std::to_string(GetParam()) + "_" + name + ".png\n";
   }
 
-  // As "Ann 1: FJ".
+  // As "Ann Lee 1: FJ".
   static std::vector<std::string> ReadLessonReport() {
     std::vector<std::string> lines;
     auto* table = FindShown<SProgressResultsTable>();
@@ -133,8 +133,8 @@ TEST_P(EditionsTest, AResultFollowsItsStudentIntoTheReport) {
   if (edition_.IsShared()) computers.emplace();
   const bool isFirst = !computers || !computers->IsSecond();
   const std::string name = isFirst ? "Ann" : "Bob", newName = isFirst ? "Anna" : "Bobby";
-  std::vector<std::string> expected = {"Anna 1: FJ"};
-  if (computers) expected.push_back("Bobby 1: FJ");
+  std::vector<std::string> expected = {"Anna Lee 1: FJ"};
+  if (computers) expected.push_back("Bobby Lee 1: FJ");
   const std::string turn = Do([&] {
     if (computers) computers->TakeTurns();
   });

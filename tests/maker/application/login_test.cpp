@@ -153,7 +153,12 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Lee, Ann\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", kLastName + "type Ann Lee\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Eve Ray\n" + kNew, "Eve Ray"},
-    {kTwoFields, "Ann Lee", kLastName + "type Eve\n" + kNew, "Eve"},
+    // A whole name is what the page has fields for.
+    {kTwoFields, "Ann Lee", "type Eve\n" + kAgain + "type Ray\n" + kNew, "Eve Ray"},
+    {kTwoFields, "Ann Lee", kLastName + "type Eve\n" + kAgain + "type Ray\n" + kNew, "Eve Ray"},
+    {kTwoFields, "Ann Lee", "type Ann\n" + kNew + "key Return\nwait 100\ntype Ray\n" + kNew,
+     "Ann Ray"},
+    {kTwoFields, "Ann A,Ann B,Ann C,Ann D,Ann E", "type Ann\n" + kAgain + "type C\n", "Ann C"},
     // A name that isn't whole, or has slips in it.
     {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n" + kClosest, "Ann Lee"},
     {kTwoFields, "Ann,Ann Moor", "type Ann\n" + kNext, "Ann Moor"},
@@ -191,15 +196,23 @@ const std::vector<NamingCase> kNamingCases = {
      kAnnLee + "wait 10\nkey Return\nopen MAIN\ncheck leave\nopen LOGIN\n" + kClass4 +
          "type Ann Lee\n",
      "Ann Lee in Room 4"},
-    {kOneField, "Ann Lee",
-     "type Eve\n" + kAsked + "key Alt+N\nopen SMSGBOX\nwait 700\nkey Return\nwait 100\n" + kClass4 +
+    // A class that the page had to ask for. A click on it goes on, and so does Return.
+    {kTwoFields, "Ann Lee", "type Di Fox\n" + kAgain + kClass4 + host::kYesIfNew,
+     "Di Fox in Room 4"},
+    {kTwoFields, "Ann Lee", "type Di Fox\n" + kAgain + "key Down\nkey Down\n" + kNew,
+     "Di Fox in Room 4"},
+    {kTwoFields, "Ann Lee",
+     "type Di\nkey Tab\ntype Fox\n" + kAgain + "key Down\nkey Down\ntype Di\nkey Tab\ntype Fox\n" +
          kNew,
+     "Di Fox in Room 4"},
+    {kOneField, "Ann A,Ann B,Ann C,Ann D,Ann E,Eve",
+     "type Ann\n" + kAgain + kClass4 + "open SMSGBOX\nwait 700\nkey Return\nopen LOGIN\ntype Eve\n",
      "Eve in Room 4"},
     // A key that stays down too long, and keyboards that lack what the list has.
     {kTwoFields, "Ann", "type An\nhold n\nwait 500\nrepeat n 4\nrelease n\n", "Ann"},
     {kTwoFields, "Jos\xE9,Joe", "type Jose\n", "Jos\xE9"},
     {kTwoFields, "Jos\xE9,Jose", "type Jose\n" + kClosest, "Jos\xE9"},
-    {kTwoFields, "',Bo", "type Zoe\n" + kNew, "Zoe"},
+    {kOneField, "',Bo", "type Zoe\n" + kNew, "Zoe"},
     {kOneField, "Maximiliano-Alexander Hohenzollern-Sigmaringen",
      "type Maximiliano-Alexander Hohenzollern-Sigmaringen\n",
      "Maximiliano-Alexander Hohenzollern-Sigmaringen"},
