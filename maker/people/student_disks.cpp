@@ -85,7 +85,8 @@ class Finder {
   void FindIn(const SString& classes, bool needsOne, std::multimap<Tie, SString>* found) const {
     const SString students = GetStudentsPath(classes, classLogin_.folderName);
     const std::vector<SString> folders = ListStudentFolders(classes);
-    Tie best = folders.empty() ? Tie::kNew : Tie::kNone;
+    // Who has a disk may have forgotten it, and this one may be somebody's first.
+    Tie best = folders.empty() && marks_.empty() ? Tie::kNew : Tie::kNone;
     for (const SString& folder : folders) {
       const Tie tie = Judge(folder, students);
       if (tie != Tie::kNone) found->emplace(tie, folder);
@@ -146,6 +147,12 @@ std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNa
   for (const std::string& disk : host::RemovableDrives()) {
     if (own.view().starts_with(disk)) continue;  // everybody's files lie there
     finder.FindIn(disk + store.GetClassesFolderName() + host::kSeparator, keepsOnDisks, &found);
+  }
+  // Of two empty disks one is somebody else's.
+  for (bool several = found.count(Tie::kNew) > 1; several && found.contains(Tie::kNew);) {
+    auto empty = found.extract(Tie::kNew);
+    empty.key() = Tie::kNewAmongOthers;
+    found.insert(std::move(empty));
   }
   std::vector<SStudentFolder> folders;
   if (!keepsOnDisks) folders.push_back({own});

@@ -23,8 +23,9 @@ struct SStudentFolder {
 };
 
 // Each folder in which that student has files or can save some, the best first: the one on this
-// computer, and those on the disks. `keepsOnDisks`: his disks and empty ones come before this
-// computer, those of others behind it, and each has one to save in, even if it has yet to be made.
+// computer, and those on the disks. `keepsOnDisks`: his disks come before this computer, and
+// an empty one if he has none yet; all others behind it. Each has one to save in, even if it has yet
+// to be made.
 std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNameObj& classLogin,
                                                const SLoginNameObj& student, bool keepsOnDisks);
 

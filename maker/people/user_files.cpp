@@ -96,8 +96,10 @@ Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString&
 // --- The last files: a count and the names, one of each kind, and then the marks of each. Earlier
 // versions neither wrote nor read the marks. A file on a disk of the student has its way there
 // before its name, since there may be others of that name from other classes:
-// "KEY/Classes.tpw/Default/Students/AnnLee/trip.jnl".
+// "KEY/Classes.tpw/Default/Students/AnnLee/trip.jnl". One in a folder that he chose freely has its
+// whole path.
 
+bool IsPath(const SString& entry) { return entry.Find(host::kSeparator) == 0; }
 SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }
 SString GetDiskInEntry(const SString& entry) { return entry.Left(entry.Find('/')); }
 // The system may call a disk "KEY1" today and "KEY" tomorrow.
@@ -314,7 +316,8 @@ void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SStr
 SString DescribeFile(const SUserStore& store, const SFileSpec& file) {
   const SString& path = file.GetPath();
   const SString disk = GetDiskName(store, path);
-  if (disk.IsEmpty()) return file.GetName();
+  if (disk.IsEmpty())
+    return path.view().starts_with(store.GetDataFolder().view()) ? file.GetName() : path;
   const SString classes = host::kSeparator + store.GetClassesFolderName() + host::kSeparator;
   return disk + path.Mid(path.Find(classes));
 }
@@ -352,8 +355,10 @@ bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
     const bool isHis = confirms || &known == &all.front() || known.folder.hasHisMark;
     const bool isLast =
         std::ranges::all_of(all, [&](const KnownUse& other) { return known.use.Knows(other.use); });
-    if (isHis && isLast) *file = FindUsedFile(store, known);
-    if (isHis && isLast && file->IsValid()) return true;
+    if (!isHis || !isLast) continue;
+    const bool isSomewhere = confirms && IsPath(known.use.entry);
+    *file = isSomewhere ? SFileSpec(known.use.entry) : FindUsedFile(store, known);
+    if (file->Exists()) return true;
   }
   return false;
 }

@@ -73,7 +73,8 @@ bool UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SString& extension);
 // Finds it on this computer or on a disk that is plugged in; see student_disks.h. False when there
 // is none, none any more, or none that is surely the last. A disk on which he hasn't worked here
-// yet counts only if he `confirms` the file before it opens: it may be that of another Ann.
+// yet, and a folder that he chose freely, count only if he `confirms` the file before it opens: it
+// may be that of another Ann.
 bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, const SString& extension, SFileSpec* file,
                         bool confirms = false);

@@ -139,12 +139,20 @@ TEST_F(StudentDisks, MayBeShared) {
 
 TEST_F(StudentDisks, OfOthersComeLast) {
   const SLoginNameObj ann = AddStudent("Ann"), bob = AddStudent("Bob");
+  Plug({"KEY", "KEY2"});
+  EXPECT_THAT(Find(class_, ann),
+              ElementsAre("here/Default/Ann", "KEY/Default/Ann", "KEY2/Default/Ann"))
+      << "one is somebody else's";
+  Plug({"KEY"});
   EXPECT_EQ(Save(class_, bob), "KEY/Default/Bob");
   EXPECT_EQ(Save(class_, ann), "here/Default/Ann");
   Plug({"KEY", "KEY2"});
   EXPECT_EQ(Save(class_, ann), "KEY2/Default/Ann");
   EXPECT_THAT(Find(class_, ann),
               ElementsAre("KEY2/Default/Ann", "here/Default/Ann", "KEY/Default/Ann"));
+  // She may have forgotten hers, and this one may be somebody's first.
+  Plug({"KEY3"});
+  EXPECT_THAT(Find(class_, ann), ElementsAre("here/Default/Ann", "KEY3/Default/Ann"));
   // Somebody has copied the data folder: what is saved there would be lost to her.
   Put("KEY0/Classes.tpw/Default/Students/Ann/options.orb", "");
   Put("KEY0/Classes.tpw/Default/Students/Ann/longname.orb", std::string("Ann\0\0", 5));
