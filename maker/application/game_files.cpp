@@ -1,5 +1,7 @@
 #include "maker/application/game_files.h"
 
+#include <algorithm>
+
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/platform/dialogs/file_dialogs.h"
 #include "maker/application/game_file_dialog.h"
@@ -10,20 +12,25 @@
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_names.h"
 #include "maker/people/student_disks.h"
+#include "maker/people/texts.h"
 #include "maker/people/user_files.h"
 
 namespace {
 
-constexpr char kPaths[] = "paths";
-constexpr char kGamePath[] = "GamePath";
-
 SString GetExtension(SOrbApp& app) { return app.GetSettings().store.gameExtension; }
 
-// Among the folders of people only his own is his. A link may lead into another's from outside.
-bool IsFolderOfOthers(SOrbApp& app, SFileSpec folder) {
+std::vector<SStudentFolder> FindFolders(SOrbApp& app, bool keepsOnDisks = false) {
   const SLoginBlock& login = app.GetLogin();
-  const SFileSpec own = app.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
-  for (; folder.IsValid() && folder != own; folder.SetToParent()) {
+  return FindStudentFolders(app.GetStore(), login.classLogin, login.studentLogin, keepsOnDisks);
+}
+
+// Among the folders of people only his own are his. A link may lead into another's from outside.
+bool IsFolderOfOthers(SOrbApp& app, SFileSpec folder) {
+  const std::vector<SStudentFolder> folders = FindFolders(app);
+  const auto isHis = [&](const SStudentFolder& own) {
+    return !own.isNamesakes && SFileSpec(own.path) == folder;
+  };
+  for (; folder.IsValid() && std::ranges::none_of(folders, isHis); folder.SetToParent()) {
     const bool isOfPerson = SFileSpec(folder.GetPath() + store::kLongNameFile).Exists();
     if (isOfPerson || folder.GetName().CompareNoCase(app.GetStore().GetClassesFolderName()) == 0) {
       return true;
@@ -35,11 +42,9 @@ bool IsFolderOfOthers(SOrbApp& app, SFileSpec folder) {
 // What lies in a student's folder is his whatever name it was saved under, for a teacher may have
 // corrected that since. Elsewhere the name decides.
 bool IsHis(SOrbApp& app, const SFileSpec& file, bool hasHisName) {
-  const SLoginBlock& login = app.GetLogin();
   SFileSpec place = file;
   place.SetToParent();
-  for (const SStudentFolder& folder :
-       FindStudentFolders(app.GetStore(), login.classLogin, login.studentLogin, false)) {
+  for (const SStudentFolder& folder : FindFolders(app)) {
     if (SFileSpec(folder.path) == place) return !folder.isNamesakes;
   }
   return hasHisName;
@@ -70,6 +75,33 @@ void SGameFiles::InitNewGame(SGameDob& game) const {
   game.SetDirty(false);
 }
 
+// --- What is there
+
+SFileSpec SGameFiles::FindLast(bool confirms) const {
+  const SLoginBlock& login = app_.GetLogin();
+  SFileSpec file;
+  const bool isFound = FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin,
+                                          GetExtension(app_), &file, confirms);
+  return isFound ? file : SFileSpec();
+}
+
+// He may only have forgotten his disk.
+bool SGameFiles::AskToBegin() const {
+  const SLoginBlock& login = app_.GetLogin();
+  SUserStore& store = app_.GetStore();
+  const SString extension = GetExtension(app_);
+  const auto hasGame = [&](const SStudentFolder& folder) {
+    return !ReadFileRecords(store, SFileSpec(folder.path), extension, false).empty();
+  };
+  if (FindLast(true).IsValid() || std::ranges::any_of(FindFolders(app_), hasGame)) return false;
+  SString question = text::kAskFirstGame;
+  if (const SString disk = GetMissingDisk(store, login.classLogin, login.studentLogin, extension);
+      !disk.IsEmpty()) {
+    question = SString().FormatArgs(text::kDiskNotPluggedIn, disk) + "\n\n" + question;
+  }
+  return MessageBoxText(question, MsgBtnsYesNoDefYes) == kMsgYes;
+}
+
 // --- New and Open
 
 void SGameFiles::GoOnWith(std::unique_ptr<SGameDob> game) {
@@ -89,7 +121,8 @@ bool SGameFiles::New(STextId prompt, const STeacherOptionsGameDob* gameOptions) 
 
 bool SGameFiles::Open(STextId prompt) {
   if (!AskSaveChanges(prompt)) return false;
-  SFileSpec file = GetStartFolder();
+  const SFileSpec last = FindLast(true);
+  SFileSpec file = last.IsValid() ? last : GetOwnFolder();
   SString name = app_.GetGame().longFileName;
   bool shared = false;
   return AskFileName(false, file, name, shared) && OpenFromFile(file, name);
@@ -149,9 +182,11 @@ SFileSpec SGameFiles::GetAutoSaveFile() const {
   return file;
 }
 
-// The file lies in the child's own folder, so it is the child's whatever name it was saved under.
+// The last game may be one that the child saved itself, before the teacher chose otherwise. It goes
+// on from there, and that file stays as it is. All these files lie in folders of its own, so they
+// are the child's whatever name they were saved under.
 bool SGameFiles::OpenAutomaticGame() {
-  const SFileSpec file = GetAutoSaveFile();
+  const SFileSpec last = FindLast(), file = last.IsValid() ? last : GetAutoSaveFile();
   if (!file.Exists()) return New();
   auto game = std::make_unique<SGameDob>();
   const SGameFileState state =
@@ -167,7 +202,7 @@ bool SGameFiles::OpenAutomaticGame() {
   }
   SetOwner(*game);
   game->publicFile = false;
-  game->file = file;
+  game->file = GetAutoSaveFile();
   game->SetDirty(false);
   GoOnWith(std::move(game));
   return true;
@@ -175,9 +210,12 @@ bool SGameFiles::OpenAutomaticGame() {
 
 // --- Save
 
-// Says when the file still has his place in another lesson: saving would take it away.
+// Says when the file still has his place in another lesson, to which he may come back, for example
+// on another computer. Return must not take that away.
 SGameFiles::Answer SGameFiles::AskToSave(STextId prompt) const {
+  constexpr uint16_t kSaveAs = 900;
   SString question = prompt;
+  SMsgBtnList buttons = MsgBtnsYesNoCancelDefYes;
   const SLessonDob& lesson = app_.GetGame().lessonDob;
   SGameDob stored;
   stored.ReadFromFile(app_.GetGame().file);
@@ -185,16 +223,18 @@ SGameFiles::Answer SGameFiles::AskToSave(STextId prompt) const {
       stored.lessonDob.currentLessonNumber != lesson.currentLessonNumber) {
     question += "\n\n" + SString().Format(text::kPlaceWillBeLost, lesson.currentLessonNumber,
                                           stored.lessonDob.currentLessonNumber);
+    buttons = MsgBtnsYesNoCancel + SMsgDefaultBtn(SMsgBtn(text::kMenuSaveAs, kSaveAs));
   }
-  const uint16_t answer = MessageBoxText(question, MsgBtnsYesNoCancelDefYes);
+  const uint16_t answer = MessageBoxText(question, buttons);
   if (answer == kMsgYes) return Answer::kSave;
+  if (answer == kSaveAs) return Answer::kSaveAs;
   return answer == kMsgNo ? Answer::kDrop : Answer::kStay;
 }
 
 bool SGameFiles::AskSaveChanges(STextId prompt) {
   if (!app_.GetGame().IsDirty()) return true;
   const Answer answer = AskToSave(prompt);
-  return answer == Answer::kSave ? Save() : answer == Answer::kDrop;
+  return answer == Answer::kDrop || (answer != Answer::kStay && Save(answer == Answer::kSaveAs));
 }
 
 bool SGameFiles::Save(bool saveAs) {
@@ -292,14 +332,21 @@ bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& lon
 
 // --- Choosing a file
 
-// Not valid where the student chooses among his own places. Else the folder that was chosen last,
-// by whomever: it may be his, or have gone with his disk.
+// Not valid where the student chooses among his own places. Else where his last game lies. If that
+// is only this computer, a disk may be there by now.
 SFileSpec SGameFiles::GetStartFolder() const {
   if (!app_.GetOptions().useSystemIODialogs) return {};
-  const SFileSpec last(app_.GetPrefs().GetValueOr(kPaths, kGamePath, ""));
-  const bool isUsable = last.IsFolder() && !IsFolderOfOthers(app_, last) &&
+  SFileSpec last = FindLast(true);
+  last.SetToParent();
+  const bool isUsable = last.IsFolder() && last != GetOwnFolder() &&
+                        !IsFolderOfOthers(app_, last) &&
                         host::CheckWriteAccess(last.GetPath()) == host::WriteAccess::kAllowed;
-  return isUsable ? last : GetOwnFolder();
+  if (isUsable) return last;
+  const auto folders = FindFolders(app_, KeepsFilesOnDisks(app_.GetOptions()));
+  const auto best = std::ranges::find(folders, false, &SStudentFolder::isNamesakes);
+  if (best == folders.end()) return {};
+  ProvideStudentFolder(best->path, app_.GetLogin().studentLogin);
+  return SFileSpec(best->path);
 }
 
 bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const {
@@ -326,9 +373,6 @@ bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& sh
       return false;
     }
   } while (save && !MaySaveTo(file));
-  SFileSpec folder = file;
-  if (!folder.IsFolder()) folder.SetToParent();
-  app_.GetPrefs().SetValue(kPaths, kGamePath, folder.GetPath());
   return true;
 }
 

@@ -26,7 +26,14 @@ class SGameFiles {
   // A game for everybody, and with his consent that of somebody else, becomes a copy of his own.
   bool OpenFromFile(const SFileSpec& file, const SString& longName = SString());
 
-  // What a child that logs on goes on with. A damaged game is moved aside, and a new one begins.
+  // The game that the student saved or opened last, here or on a disk. Not valid when that can't be
+  // told; see FindInLastFileList, also for `confirms`.
+  SFileSpec FindLast(bool confirms = false) const;
+  // Asks a student who has no game here whether to begin one. False also when he has some.
+  bool AskToBegin() const;
+
+  // What a child goes on with where games are saved without asking. A damaged game is moved aside,
+  // and a new one begins.
   bool OpenAutomaticGame();
 
   // Asks for a file when there is none yet, when it can't be written to, or for `saveAs`.
@@ -35,7 +42,7 @@ class SGameFiles {
   bool SaveSharedCopy();
   // False when the student wants to stay. True also when he drops the changes.
   bool AskSaveChanges(STextId prompt);
-  enum class Answer { kSave, kDrop, kStay };
+  enum class Answer { kSave, kSaveAs, kDrop, kStay };
   Answer AskToSave(STextId prompt) const;
 
   // Writes the present game without a question or a message.
@@ -50,8 +57,8 @@ class SGameFiles {
  private:
   void Show(STextId complaint) const;
 
-  SFileSpec GetOwnFolder() const;  // on this computer
-  SFileSpec GetStartFolder() const;
+  SFileSpec GetOwnFolder() const;     // on this computer
+  SFileSpec GetStartFolder() const;   // for saving
   bool AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const;
   bool MaySaveTo(const SFileSpec& file) const;  // says why not
   bool Save(SGameDob& game, const SFileSpec& file, const SString& longName) const;

@@ -180,8 +180,8 @@ void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect, uin
 }
 
 std::vector<SSobCtrlButton*> SOrbLoginScreen::GetLogOnButtons() const {
-  std::vector<SSobCtrlButton*> buttons{continueButton_.get(), newGameButton_.get(),
-                                       oldGameButton_.get()};
+  std::vector<SSobCtrlButton*> buttons{continueButton_.get(), oldGameButton_.get(),
+                                       newGameButton_.get()};
   std::erase(buttons, nullptr);
   return buttons;
 }

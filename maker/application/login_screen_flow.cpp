@@ -20,7 +20,6 @@
 #include "maker/application/who_box.h"
 #include "maker/people/options_files.h"
 #include "maker/people/typed_name.h"
-#include "maker/people/user_files.h"
 
 namespace {
 
@@ -251,6 +250,8 @@ bool SOrbLoginScreen::LogInStudent(uint16_t button) {
     app_.GetLogin().isLoggedIn = false;
     app_.ReloadOptionsInForce();
     ReloadStudents();
+    // He is still there, and may want the other button.
+    studentList_->SelectRow(FindRow(*studentList_, app_.GetLogin().studentLogin), true);
   }
   const bool isNameTyped = firstNameField_ && !GetTypedName().firstName.IsEmpty();
   waitingButton_ = isNameTyped && IsClassMissing() ? button : 0;
@@ -266,17 +267,10 @@ bool SOrbLoginScreen::OpenStudentGame() {
   if (!settings.gameFiles) return games.New();
   if (options.autoGameSaving) return games.OpenAutomaticGame();
   if (options.autoOpenStudFile) {
-    const SLoginBlock& login = app_.GetLogin();
-    SFileSpec file;
-    if (FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin,
-                           settings.store.gameExtension, &file) &&
-        SOrbGameDob::IsValidGameFile(file)) {
-      return games.OpenFromFile(file);
-    }
+    const SFileSpec last = games.FindLast();
+    if (SOrbGameDob::IsValidGameFile(last)) return games.OpenFromFile(last);
   }
-  if (games.Open()) return true;
-  ForgetStudent();
-  return false;
+  return games.AskToBegin() ? games.New() : games.Open();
 }
 
 // --- What the student does
@@ -295,7 +289,7 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
       return isList;
     case kNotifyDoubleClick:
       if (id == kStudentList) {
-        LogInStudent(HasTwoButtons() ? kNewGameButton : kContinueButton);
+        LogInStudent(kContinueButton);
       } else if (id == kClassList && (studentList_->GetItemCount() > 0 || !firstNameField_)) {
         studentList_->TakeFocus();
       } else if (id == kClassList) {

@@ -32,9 +32,13 @@ inline constexpr STextId kStudentListReloaded{16063, "The student list has been 
 
 inline constexpr STextId kAskSaveGame{16100, "Do you want to save your current game?"};
 inline constexpr STextId kPlaceWillBeLost{
-    16101, "You have begun Lesson %hd. If you save it, your place in Lesson %hd is gone."};
+    16101,
+    "You have begun Lesson %hd. If you save it in the same game, your place in Lesson %hd is gone. "
+    "Save As keeps both."};
 inline constexpr STextId kAskSaveGameBeforeQuitting{
     16102, "Do you want to save your current game before quitting the application?"};
+inline constexpr STextId kAskFirstGame{
+    16103, "You have no saved game here. Do you want to start a new one?"};
 
 inline constexpr STextId kSaveAsPrompt{16200, "Save as:"};
 inline constexpr STextId kOpenPrompt{16201, "Open:"};

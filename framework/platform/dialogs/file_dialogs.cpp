@@ -250,7 +250,8 @@ class SOpenDialog : public SBrowseDialog {
  public:
   SOpenDialog(const SFileTypeList& types, const char* prompt, bool several, const SFileSpec& start)
       : SBrowseDialog(prompt && *prompt ? SString(prompt) : SString(text::kOpenDialogTitle), start),
-        several_(several) {
+        several_(several),
+        start_(start) {
     // All known types together, each by itself, and all files whatever they are.
     SString known;
     std::vector<SString> all;
@@ -276,6 +277,7 @@ class SOpenDialog : public SBrowseDialog {
     filter_.SetValue(0);
     list_.SetMultiSelect(several_);
     AddList(232);
+    if (!start_.IsFolder()) list_.SetText(host::FromUtf8(start_.GetName().view()));
     Add(filter_, {kLeft, 240, kRight, 264});
     AddButtons(text::kFileDialogOpen);
     list_.TakeFocus();
@@ -320,6 +322,7 @@ class SOpenDialog : public SBrowseDialog {
   }
 
   const bool several_;
+  const SFileSpec start_;
   std::vector<Filter> filters_;
   SNativePopupMenu filter_;
 };

@@ -11,7 +11,8 @@
 #include "framework/foundation/file_type.h"
 
 // One file, or several when that is allowed, of the types in the list; the user may also look at
-// all files. Begins in the folder of `initial`. False when nothing was chosen.
+// all files. Begins in the folder of `initial`, which is selected if it is a file. False when
+// nothing was chosen.
 bool ShowOpenFileDialog(std::vector<SFileSpec>& chosen, const SFileTypeList& types,
                         const char* prompt, bool severalAllowed, const SFileSpec& initial);
 

@@ -50,6 +50,31 @@ TEST_F(GameFilesTest, AGameIsSavedUnderANameAndOpenedByIt) {
   EXPECT_THAT(lines_, ElementsAre(2));
 }
 
+// A double click and Return mean the old game. Whoever has none begins one, and whoever cancels can
+// try again.
+TEST_F(GameFilesTest, AChildGoesOnWithItsGameEveryDay) {
+  const std::string doubleClick = "open LOGIN\nwait 200\ndoubleclick 200 153\n" + kBox;
+  const std::string turn = "open MAIN\ncheck work\ncheck lines\nkey Ctrl+S\n";
+  Run(doubleClick + "picture first_game.png\nkey Return\n" + turn + kBox +
+      "type one\nkey Return\nopen MAIN\ncheck leave\n" + doubleClick + "key Return\n" + turn +
+      "wait 100\ncheck leave\n" + doubleClick + "key Escape\nopen LOGIN\nwait 200\nkey Return\n" +
+      kBox + "key Return\n" + turn);
+  EXPECT_THAT(ListFiles(), ElementsAre("one"));
+  EXPECT_THAT(lines_, ElementsAre(1, 2, 3));
+}
+
+TEST_F(GameFilesTest, WhatWasSavedByHandGoesOnWhenGamesAreSavedAutomatically) {
+  const std::string save = "open MAIN\ncheck work\ncheck lines\nkey Ctrl+S\n" + kBox;
+  Run(Start("N") + save + "type one\nkey Return\nopen MAIN\ncheck leave\nopen LOGIN\n");
+  ChangeOptions([](auto& options) { options.Set(options.autoGameSaving, true); });
+  const std::string turn = Start("C") + "open MAIN\ncheck work\ncheck lines\ncheck leave\n";
+  Run(turn + turn + "open LOGIN\n");
+  EXPECT_THAT(lines_, ElementsAre(1, 2, 3));
+  SGameDob game;
+  ASSERT_EQ(game.ReadFromFile(StudentFile(ann_, "one.tpw")), SGameFileState::kGood);
+  EXPECT_EQ(game.lessonDob.numLinesPassed, 1);
+}
+
 TEST_F(GameFilesTest, LeavingWithAChangedGameAsksWhatToDo) {
   Run(Start("N") + "open MAIN\ncheck work\ncheck leave\n" + kBox + "key Escape\nopen MAIN\n" +
       "check lines\ncheck leave\n" + kBox + "key Alt+Y\n" + kBox + "type one\nkey Return\n" +
@@ -93,8 +118,7 @@ TEST_F(GameFilesTest, WhoChoosesTheFolderCannotReplaceTheFilesOfOthers) {
   const auto saveAs = [&](const SFileSpec& folder, const std::string& name) {
     const std::string check = "save" + std::to_string(checks_.size());
     Check(check, [=] {
-      App().GetGame().file.Clear();
-      App().GetPrefs().SetValue("paths", "GamePath", folder.GetPath());
+      App().GetGame().file = folder;
       PostMsg(std::make_unique<SCommandMsg>(kCmdSaveGameAs));
     });
     return "check work\ncheck " + check + "\nwait 700\ntype " + name +
@@ -116,16 +140,31 @@ TEST_F(GameFilesTest, WhoChoosesTheFolderCannotReplaceTheFilesOfOthers) {
   Run(Start("N") + "open MAIN\n" + saveAs(Spec(""), "bens"));
   ASSERT_EQ(game.ReadFromFile(Spec("bens.tpw")), SGameFileState::kGood);
   EXPECT_EQ(game.firstName, "Ben");
-  Run(Start("N") + "open MAIN\ncheck work\nkey Ctrl+S\nwait 700\nkey Return\nopen MAIN\n");
-  EXPECT_TRUE(Spec("Ann Lee.tpw").Exists());
-  // What was chosen last may have gone with somebody's disk, or be somebody's own.
-  for (const std::string last : {"gone", "data/Classes.tpw/Default/Students/BenMoor"}) {
-    Check("last", [=, this] { App().GetPrefs().SetValue("paths", "GamePath", folder_ + last); });
-    Run(Start("N") +
-        "open MAIN\ncheck work\ncheck last\nkey Ctrl+S\nwait 700\nkey Return\nopen MAIN\n");
-    SFileSpec file = StudentFile(ann_, "Ann Lee.tpw");
-    EXPECT_TRUE(file.Exists() && file.Delete()) << last;
-  }
+}
+
+// Where one has saved says nothing about the next one. It may be on a disk that is gone.
+TEST_F(GameFilesTest, WhoChoosesTheFolderBeginsWhereHisOwnGamesAre) {
+  ChangeOptions([](auto& options) {
+    options.Set(options.useSystemIODialogs, true);
+    options.Set(options.centralFileLocation, false);
+  });
+  const SLoginNameObj ben = AddStudent("Ben", "Moor");
+  ASSERT_TRUE(Spec("chosen").CreateFolder());
+  ASSERT_TRUE(Spec("disk").CreateFolder());
+  Check("choose", [this] { App().GetGame().file = Spec("chosen"); });
+  Check("plug", [this] { setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1); });
+  Check("lose", [this] { EXPECT_TRUE(Spec("chosen").Delete()); });
+  const auto save = [](const std::string& who, const std::string& where, const std::string& name) {
+    return "open LOGIN\nwait 200\ntype " + who + "\nkey Alt+N\nopen MAIN\ncheck work\n" + where +
+           "key Ctrl+S\nwait 700\ntype " + name + "\nkey Return\nopen MAIN\ncheck leave\n";
+  };
+  Run(save("Ann Lee", "check choose\n", "one") + save("Ann Lee", "", "two") +
+      save("Ben Moor", "", "bens") + save("Ann Lee", "check lose\n", "three") +
+      save("Ben Moor", "check plug\n", "more"));
+  unsetenv("TPW_REMOVABLE_DRIVES");
+  EXPECT_TRUE(StudentFile(ben, "bens.tpw").Exists());
+  EXPECT_TRUE(StudentFile(ann_, "three.tpw").Exists());
+  EXPECT_TRUE(Spec("disk/Classes.tpw/Default/Students/BenMoor/more.tpw").Exists());
 }
 
 TEST_F(GameFilesTest, GamesAreRenamedAndDeleted) {
