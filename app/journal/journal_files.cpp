@@ -135,11 +135,18 @@ void SJournalFiles::OpenLast() {
        FindStudentFolders(store, login.classLogin, login.studentLogin, false)) {
     host::RemoveUnfinished(folder.path);
   }
+  if (draft_.Restore() || !app_.GetOptions().autoOpenStudFile) return;
   const SString& extension = GetJournalType().GetExtension();
+  const auto findLast = [&](SFileSpec* file, bool confirms) {
+    return FindInLastFileList(store, login.classLogin, login.studentLogin, extension, file,
+                              confirms);
+  };
   SFileSpec file;
-  if (!draft_.Restore() && app_.GetOptions().autoOpenStudFile &&
-      FindInLastFileList(store, login.classLogin, login.studentLogin, extension, &file)) {
+  SString name;
+  if (findLast(&file, false)) {
     Read(file, GetFileLongName(file, extension));
+  } else if (findLast(&file, true) && ChooseFile(false, file, name)) {
+    Read(file, name);
   }
 }
 

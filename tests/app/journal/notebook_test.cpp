@@ -394,6 +394,21 @@ TEST_F(NotebookTest, ADiskThatWasPulledOutHasWhatWasSavedOnIt) {
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
+// On a computer where her disk is new, she sees first whose document it is.
+TEST_F(NotebookTest, ADocumentOnADiskIsFoundOnAnotherComputer) {
+  ASSERT_TRUE(Spec("disk").CreateFolder());
+  setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
+  Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
+  Write(
+      "check disks\ntype One\nkey Alt+S\nopen SMSGBOX\ntype Trip\nkey Return\nopen JOURNAL\n"
+      "wait 100\nkey Alt+M\nopen MAIN\n");
+  std::filesystem::remove_all(folder_ + "data");
+  Run(LogOn("Ann", "Lee") + "check notebook\nopen SMSGBOX\nwait 200\nkey Return\nopen JOURNAL\n" +
+      "wait 200\n" + Expect("One") + "key Alt+M\nopen MAIN\nwait 200\ncheck notebook\n" +
+      "open JOURNAL\nwait 200\n" + Expect("One"));
+  unsetenv("TPW_REMOVABLE_DRIVES");
+}
+
 TEST_F(NotebookTest, WhatDoesntFitOnADiskIsSavedOnTheComputer) {
   ASSERT_TRUE(Spec("disk").CreateFolder());
   setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
