@@ -66,7 +66,7 @@ void SPRErrorReportPanel::SetRecord(const SString& className, const SString& stu
 SString SPRErrorReportPanel::GetTitle() const { return text::kErrorReport; }
 
 void SPRErrorReportPanel::Layout() {
-  const SRect places[] = {{125, 74, 265, 92}, {275, 74, 465, 92}, {475, 74, 625, 92}};
+  const SRect places[] = {{30, 74, 290, 92}, {300, 74, 510, 92}, {520, 74, 625, 92}};
   for (size_t i = 0; i < std::size(headings_); ++i) {
     headings_[i].Create(places[i], Dialog().GetFont());
     AddObject(headings_[i]);

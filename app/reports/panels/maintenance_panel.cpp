@@ -94,7 +94,7 @@ void SPRMaintenancePanel::ShowFields() {
 }
 
 bool SPRMaintenancePanel::Prepare() {
-  FillRosterPopup(classPopup_, classes_, nullptr);
+  classPopup_.Fill();
   FillStudents();
   missions_.popup.SetValue(0);
   dates_.popup.SetValue(0);
@@ -109,12 +109,10 @@ void SPRMaintenancePanel::Show() {
 
 void SPRMaintenancePanel::FillStudents() {
   shownClass_ = classPopup_.GetValue();
-  const bool hasClass = shownClass_ >= 0 && shownClass_ < std::ssize(classes_);
-  if (hasClass) {
-    FillRosterPopup(studentPopup_, students_, &classes_[shownClass_], text::kAll);
-  }
-  studentPopup_.SetEnabled(hasClass);
-  showSelection_.SetEnabled(hasClass);
+  const SLoginNameObj* classLogin = classPopup_.GetClass();
+  if (classLogin) FillRosterPopup(studentPopup_, students_, classLogin, text::kAll);
+  studentPopup_.SetEnabled(classLogin);
+  showSelection_.SetEnabled(classLogin);
 }
 
 bool SPRMaintenancePanel::CatchUp() {
@@ -168,6 +166,6 @@ bool SPRMaintenancePanel::CheckDates() {
 void SPRMaintenancePanel::ShowSelection() {
   if (!CheckDates()) return;
   auto& deletion = static_cast<SPRDeletionPanel&>(*Dialog().GetPanel(kDeletionPanel));
-  deletion.SetSelection(classes_[classPopup_.GetValue()], GetSelection());
+  deletion.SetSelection(*classPopup_.GetClass(), GetSelection());
   Dialog().ShowPanel(kDeletionPanel);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/reports/panels/class_popup.h"
 #include "app/shell/box_controls.h"
 #include "app/teacher/generic_to_panel.h"
 #include "data/database/progress_reports.h"
@@ -33,10 +34,11 @@ class SPRMaintenancePanel : public SGenericTOPanel {
   bool CheckDates();  // false, after the user was told, when one is no date
   void ShowSelection();
 
-  SLoginList classes_, students_;
+  SLoginList students_;
   int32_t shownClass_ = -1;  // the item whose students are listed
   STOGroupBox box_;
-  STPWTOPopup classPopup_, studentPopup_;
+  SClassPopup classPopup_;
+  STPWTOPopup studentPopup_;
   Range missions_, dates_;
   SSobStdStaticText dateOrder_;
   SBoxButton showSelection_, optimize_;

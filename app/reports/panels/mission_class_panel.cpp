@@ -61,7 +61,7 @@ void SPRMissionClassReportPanel::Layout() {
 }
 
 void SPRMissionClassReportPanel::Load() {
-  FillRosterPopup(classPopup_, classes_, nullptr);
+  classPopup_.Fill();
   Refresh();
 }
 
@@ -70,10 +70,10 @@ void SPRMissionClassReportPanel::Refresh() {
   rows_.clear();
   graduates_.clear();
   shownClass_ = classPopup_.GetValue();
-  if (shownClass_ >= 0 && shownClass_ < std::ssize(classes_)) {
-    const SReportClass found = Reports().SelectClassInDatabase(classes_[shownClass_], true);
+  if (const SLoginNameObj* classLogin = classPopup_.GetClass()) {
+    const SReportClass found = Reports().SelectClassInDatabase(*classLogin, true);
     rows_ = Reports().QueryMissionClassResults(found);
-    graduates_ = FindGraduates(classes_[shownClass_]);
+    graduates_ = FindGraduates(*classLogin);
   }
   FillChart();
   print_.SetEnabled(!rows_.empty());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/reports/panels/chart_report_panel.h"
+#include "app/reports/panels/class_popup.h"
 
 // How far each student of a class has come. Who has completed the course gets his certificate here.
 class SPRMissionClassReportPanel : public SChartReportPanel {
@@ -19,10 +20,11 @@ class SPRMissionClassReportPanel : public SChartReportPanel {
   void Print();
   void Export();
 
-  SLoginList classes_, graduates_;
+  SLoginList graduates_;
   SReportRows rows_;
   int32_t shownClass_ = -1;  // the item whose rows these are
 
-  STPWTOPopup classPopup_, orderPopup_;
+  SClassPopup classPopup_;
+  STPWTOPopup orderPopup_;
   SBoxButton print_, certificates_, export_;
 };

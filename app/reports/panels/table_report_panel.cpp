@@ -63,23 +63,18 @@ void STableReportPanel::Show() {
 // --- Whose results
 
 bool STableReportPanel::Prepare() {
-  FillRosterPopup(classPopup_, classes_, nullptr);
+  classPopup_.Fill();
   FillStudents();
   return true;
 }
 
 void STableReportPanel::FillStudents() {
   students_.clear();
-  if (const SLoginNameObj* classLogin = GetSelectedClass()) {
+  if (const SLoginNameObj* classLogin = classPopup_.GetClass()) {
     FillRosterPopup(studentPopup_, students_, classLogin, text::kAll);
   }
   studentPopup_.SetEnabled(!students_.empty());
   if (students_.empty()) studentPopup_.SetValue(-1);
-}
-
-const SLoginNameObj* STableReportPanel::GetSelectedClass() const {
-  const int32_t index = classPopup_.GetValue();
-  return index >= 0 && index < std::ssize(classes_) ? &classes_[index] : nullptr;
 }
 
 const SLoginNameObj* STableReportPanel::GetSelectedStudent() const {
@@ -95,7 +90,7 @@ void STableReportPanel::Refresh() {
   reportClass_ = {};
   shownClass_ = classPopup_.GetValue();
   shownStudent_ = studentPopup_.GetValue();
-  const SLoginNameObj* classLogin = GetSelectedClass();
+  const SLoginNameObj* classLogin = classPopup_.GetClass();
   if (classLogin && Reports().SelectClassInDatabase(*classLogin, true)) {
     reportClass_ = Reports().SelectStudentsInDatabase(*classLogin, true);
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/reports/panels/class_popup.h"
 #include "app/reports/panels/report_panel.h"
 #include "app/reports/results_table.h"
 #include "app/reports/texts.h"
@@ -68,7 +69,6 @@ class STableReportPanel : public SReportPanel, private STableCallback, private S
  private:
   void Load() override { Refresh(); }
   void FillStudents();
-  const SLoginNameObj* GetSelectedClass() const;  // null while there is none
   SReportRows QueryFor(const SLoginNameObj* student);
   void SortBy(int column);
 
@@ -85,8 +85,9 @@ class STableReportPanel : public SReportPanel, private STableCallback, private S
                       bool selected) override;
 
   const STableReport report_;
-  SLoginList classes_, students_;
-  STPWTOPopup classPopup_, studentPopup_;
+  SLoginList students_;
+  SClassPopup classPopup_;
+  STPWTOPopup studentPopup_;
   SProgressResultsTable table_;
   SBoxScrollBar scrollBar_;
   SReportClass reportClass_;  // whose rows these are
