@@ -393,15 +393,16 @@ void SFileDlgScreen::ChoosePlace(int32_t place) {
 }
 
 // Selects the file that he used last, or the only one. An older one must not be taken for it: then
-// he has to choose.
+// he has to choose. So does who has no last name where his disk is new: many are called Ann.
 void SFileDlgScreen::SelectLast() {
   const SLoginBlock& login = app_.GetLogin();
+  const bool hasWholeName = !login.studentLogin.lastName.IsEmpty();
   const SString& extension = GetType().GetExtension();
   SFileSpec last;
   if (!IsSharedShown() && FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin,
-                                             extension, &last, true)) {
+                                             extension, &last, hasWholeName)) {
     Select(last.GetPath());
-  } else if (list_.GetItemCount() == 1 &&
+  } else if (hasWholeName && list_.GetItemCount() == 1 &&
              GetMissingDisk(app_.GetStore(), login.classLogin, login.studentLogin, extension)
                  .IsEmpty()) {
     list_.SetValue(0);
