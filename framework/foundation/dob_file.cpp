@@ -77,8 +77,7 @@ bool LoadDobFromFile(SDob& object, const SFileSpec& spec) {
 }
 
 bool LoadDobFromBytes(SDob& object, std::string_view bytes) {
-  SStreamSrcMemory memory(bytes.data(), static_cast<int32_t>(bytes.size()));
-  SDataStream stream(SOpenMode::kRead, memory);
+  SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(bytes));
   return LoadDobFromStream(object, stream);
 }
 

@@ -5,6 +5,7 @@
 #include <limits>
 #include <utility>
 
+#include "framework/foundation/data_stream.h"
 #include "host/base/resources.h"
 
 namespace {
@@ -144,6 +145,14 @@ void SStreamSrcMemory::SetBlock(std::string bytes) {
   data_ = reinterpret_cast<uint8_t*>(block_.data());
   size_ = static_cast<int32_t>(block_.size());
   position_ = 0;
+}
+
+std::string WriteToBytes(const std::function<void(SDataStream&)>& write) {
+  SStreamSrcMemory memory;
+  SDataStream stream(SOpenMode::kWrite, memory);
+  write(stream);
+  stream.Finish();
+  return memory.Detach();
 }
 
 SStreamSrcResource::SStreamSrcResource(const char* type, const char* name) {

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <string>
+#include <string_view>
 
 #include "framework/foundation/stream_source.h"
+
+class SDataStream;
 
 // Bytes in memory: somebody's range, which stays where it is and keeps its size, or a block of its
 // own that grows with what is written.
@@ -11,6 +15,9 @@ class SStreamSrcMemory : public SStreamSource {
   SStreamSrcMemory() = default;
   SStreamSrcMemory(void* bytes, int32_t size);        // for reading and writing
   SStreamSrcMemory(const void* bytes, int32_t size);  // for reading
+  explicit SStreamSrcMemory(std::string_view bytes)
+      : SStreamSrcMemory(static_cast<const void*>(bytes.data()),
+                         static_cast<int32_t>(bytes.size())) {}
 
   bool Open(SOpenMode mode) override;
   bool Close() override;
@@ -46,6 +53,9 @@ class SStreamSrcMemory : public SStreamSource {
   int32_t size_ = 0;
   int32_t position_ = 0;
 };
+
+// What `write` puts into a stream.
+std::string WriteToBytes(const std::function<void(SDataStream&)>& write);
 
 // A resource of the program, for reading. A missing one doesn't open.
 class SStreamSrcResource final : public SStreamSrcMemory {
