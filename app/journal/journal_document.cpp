@@ -14,22 +14,26 @@ constexpr std::string_view kMagic = "Journal VeRsIoN 1.0";
 
 }  // namespace
 
-bool SJournalDocument::Serialize(SDataStream& stream) {
-  if (stream.IsReading()) return Read(stream);
-  SStreamSrcMemory memory;
-  SDataStream text(SOpenMode::kWrite, memory);
-  if (!content.text.IsEmpty() && !content.text.Write(text)) stream.SetError();
-  text.Finish();
-  const std::string bytes = memory.Detach();
-
-  stream.WriteBytes(kMagic.data(), static_cast<int32_t>(kMagic.size()));
-  stream.WriteLong(static_cast<uint32_t>(bytes.size()));
-  stream.WriteBytes(bytes.data(), static_cast<int32_t>(bytes.size()));
-  SerializePictures(stream, content.pictures);
-  return !stream.HasError();
+std::string SJournalDocument::ToBytes() {
+  const std::string text = WriteToBytes([this](SDataStream& stream) {
+    if (!content.text.IsEmpty()) content.text.Write(stream);
+  });
+  return WriteToBytes([&](SDataStream& stream) {
+    stream.WriteBytes(kMagic.data(), static_cast<int32_t>(kMagic.size()));
+    stream.WriteLong(static_cast<uint32_t>(text.size()));
+    stream.WriteBytes(text.data(), static_cast<int32_t>(text.size()));
+    SerializePictures(stream, content.pictures);
+  });
 }
 
-bool SJournalDocument::Read(SDataStream& stream) {
+bool SJournalDocument::FromBytes(std::string_view bytes) {
+  if (Read(bytes)) return true;
+  Rescue(bytes);
+  return isDamaged;
+}
+
+bool SJournalDocument::Read(std::string_view bytes) {
+  SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(bytes));
   uint32_t length = 0;
   if (!stream.ReadBytesAndCompare(kMagic.data(), static_cast<int32_t>(kMagic.size())) ||
       !stream.ReadValue(&length)) {
@@ -59,22 +63,13 @@ void SJournalDocument::Rescue(std::string_view bytes) {
 }
 
 bool SJournalDocument::ReadFromFile(const SFileSpec& file) {
-  const std::string bytes = host::LoadFile(file.GetPath()).value_or("");
-  SStreamSrcMemory memory(bytes.data(), static_cast<int32_t>(bytes.size()));
-  SDataStream stream(SOpenMode::kRead, memory);
-  if (Serialize(stream)) return true;
-  Rescue(bytes);
-  if (isDamaged) return true;
+  if (FromBytes(host::LoadFile(file.GetPath()).value_or(""))) return true;
   ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kOpen, file.GetPath());
   return false;
 }
 
 bool SJournalDocument::WriteToFile(SFileSpec file) {
-  SStreamSrcMemory memory;
-  SDataStream stream(SOpenMode::kWrite, memory);
-  const bool written = Serialize(stream);
-  stream.Finish();
-  if (written && file.SaveContent(memory.Detach())) return true;
+  if (file.SaveContent(ToBytes())) return true;
   ShowFileOperationError(SOrbApp::Get().GetStore(), SFileOperation::kSave, file.GetPath());
   return false;
 }

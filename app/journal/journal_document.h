@@ -1,10 +1,10 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "app/journal/text/journal_content.h"
 
-class SDataStream;
 class SFileSpec;
 
 // A document of the Journal as a file (type 'JRNL'):
@@ -18,16 +18,17 @@ class SJournalDocument {
   SJournalContent content;
   bool isDamaged = false;  // some of it couldn't be read from its file
 
-  // Reads or writes, as the stream does. What can't be read whole leaves the content as it was.
-  bool Serialize(SDataStream& stream);
+  std::string ToBytes();
+  // Of a damaged file this gives the text that is still there, and sets `isDamaged`. False when
+  // there is none; the content then stays as it was.
+  bool FromBytes(std::string_view bytes);
 
-  // Reading and writing tell the user when they fail. A new file takes the place of the old one in
-  // one step, so that a document on the disk is always whole. Of one that was damaged all the same,
-  // reading gives the text that is still there, and sets `isDamaged`.
+  // The same, with a file. The user is told when that fails. A new file takes the place of the old
+  // one in one step, so that a document on the disk is always whole.
   bool ReadFromFile(const SFileSpec& file);
   bool WriteToFile(SFileSpec file);
 
  private:
-  bool Read(SDataStream& stream);
+  bool Read(std::string_view bytes);
   void Rescue(std::string_view bytes);
 };

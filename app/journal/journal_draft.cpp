@@ -11,20 +11,13 @@
 #include "host/base/hash.h"
 #include "maker/people/records.h"
 
-namespace {
-
-constexpr int32_t kIntervalMs = 10'000;
-constexpr char kEnding[] = ".draft";
-constexpr uint32_t kVersion = 1;
-
-}  // namespace
-
 SJournalDraft::SJournalDraft(SSobCtrlRichText& page, SJournalOrigin& origin,
                              const SFileSpec& folder)
     : page_(page),
       origin_(origin),
       folder_(folder.GetPath()),
-      path_(folder_ + SString().Format("%08x", std::random_device()()) + kEnding) {
+      path_(folder_ + SString().Format("%08x", std::random_device()()) + host::kDraftEnding) {
+  constexpr int32_t kIntervalMs = 10'000;
   if (!folder_.IsEmpty()) StartIdler(this, kIntervalMs);
 }
 
@@ -34,8 +27,9 @@ void SJournalDraft::Idle() {
 }
 
 bool SJournalDraft::Keep() {
-  if (folder_.IsEmpty() || !page_.IsChanged()) return true;
-  const std::string bytes = Write();
+  if (folder_.IsEmpty()) return false;
+  if (!page_.IsChanged()) return true;
+  const std::string bytes = WriteToBytes([this](SDataStream& stream) { Serialize(stream); });
   const uint64_t hash = host::HashBytes(bytes);
   if (hash == kept_) return true;
   if (host::SaveDraft(path_, bytes) != host::FileError::kNone) return false;
@@ -48,21 +42,14 @@ void SJournalDraft::End() {
   kept_ = 0;
 }
 
-std::string SJournalDraft::Write() {
-  SStreamSrcMemory memory;
-  SDataStream stream(SOpenMode::kWrite, memory);
-  Serialize(stream);
-  stream.Finish();
-  return memory.Detach();
-}
-
 bool SJournalDraft::Restore() {
-  if (folder_.IsEmpty() || !host::TakeDraft(folder_, kEnding, path_)) return false;
+  if (folder_.IsEmpty() || !host::TakeDraft(folder_, path_)) return false;
   const std::string bytes = host::LoadDraft(path_).value_or("");
-  SStreamSrcMemory memory(static_cast<const void*>(bytes.data()),
-                          static_cast<int32_t>(bytes.size()));
-  SDataStream stream(SOpenMode::kRead, memory);
-  if (Serialize(stream)) return true;
+  SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(bytes));
+  if (Serialize(stream)) {
+    page_.BringBackText();
+    return !page_.GetContent().IsEmpty();
+  }
   MoveDamagedFileAside(path_);
   MessageBoxOKByID(text::kDraftDamaged);
   return false;
@@ -70,6 +57,7 @@ bool SJournalDraft::Restore() {
 
 // Reads or writes, as the stream does.
 bool SJournalDraft::Serialize(SDataStream& stream) {
+  constexpr uint32_t kVersion = 2;
   uint32_t version = kVersion;
   SJournalOrigin origin = origin_;
   Exchange(stream, version);

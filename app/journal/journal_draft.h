@@ -28,11 +28,11 @@ class SJournalDraft : private SIdler {
   // Page and origin must outlive it. Without a folder nothing is kept.
   SJournalDraft(SSobCtrlRichText& page, SJournalOrigin& origin, const SFileSpec& folder);
 
-  // Puts on the page what was left on the last one. False when there is nothing. A draft that can't
+  // Puts on the page what was left on the last one. False when there is no text. A draft that can't
   // be read is set aside, and the student is told.
   bool Restore();
 
-  // Writes what has changed since the last time, as its timer does. False when that fails.
+  // Writes what has changed since the last time, as its timer does. False when the page isn't safe.
   bool Keep();
 
   // The page was saved, or is gone.
@@ -40,7 +40,6 @@ class SJournalDraft : private SIdler {
 
  private:
   void Idle() override;
-  std::string Write();
   bool Serialize(SDataStream& stream);
 
   SSobCtrlRichText& page_;

@@ -51,23 +51,35 @@ SFileSpec SJournalFiles::GetOwnFolder() const {
   return app_.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin);
 }
 
-bool SJournalFiles::FindFile(SFileSpec* file) const {
+SFileSpec SJournalFiles::FindFile() const {
   const SLoginBlock& login = app_.GetLogin();
-  return FindDescribedFile(app_.GetStore(), login.classLogin, login.studentLogin, origin_.file,
-                           file);
+  SFileSpec file;
+  const bool isThere =
+      FindDescribedFile(app_.GetStore(), login.classLogin, login.studentLogin, origin_.file, &file);
+  return isThere ? file : SFileSpec();
 }
 
 // --- Leaving a page
 
 // What was saved on a disk is still there when that was pulled out.
 bool SJournalFiles::HasWorkToLose() const {
-  SFileSpec file;
   const bool isOnDisk = origin_.file.Find('/') >= 0;
-  const bool isDeleted = !origin_.file.IsEmpty() && !isOnDisk && !FindFile(&file);
+  const bool isDeleted = !origin_.file.IsEmpty() && !isOnDisk && !FindFile().IsValid();
   return (editor_.IsChanged() || isDeleted) && !editor_.GetContent().IsEmpty();
 }
 
-bool SJournalFiles::AskToSave() { return mayGo_ = !HasWorkToLose() || MayLosePage(); }
+bool SJournalFiles::AskToSave() {
+  if (editor_.BringBackText()) CompareWithFile();
+  return mayGo_ = !HasWorkToLose() || MayLosePage();
+}
+
+// There is no point in asking whoever may not have one more document.
+bool SJournalFiles::AskToLeave() {
+  mayGo_ = false;
+  const bool staysInDraft = editor_.IsChanged() && !IsPageOf(FindFile()) &&
+                            !HasRoom(GetFolderToSave(GetJournalTypes())) && draft_.Keep();
+  return staysInDraft || AskToSave();
+}
 
 bool SJournalFiles::MayLosePage() {
   // Who plays without a name has no folder.
@@ -148,27 +160,44 @@ void SJournalFiles::OpenLast() {
   } else if (findLast(&file, true) && ChooseFile(false, file, name)) {
     Read(file, name);
   }
+  CompareWithFile();  // the program may have ended just after saving the page
+}
+
+// A page that is in its file already counts as saved.
+void SJournalFiles::CompareWithFile() {
+  const SFileSpec file = FindFile();
+  SJournalDocument page{editor_.GetContent()};
+  if (editor_.IsChanged() && file.IsValid() && host::LoadFile(file.GetPath()) == page.ToBytes())
+    SetSaved(file, origin_.name);
 }
 
 // --- Saving
 
 // Somebody may have written on elsewhere, say at home, while the page stayed open here, and a slip
 // may have wiped out the old text. Neither takes the place of the other.
+bool SJournalFiles::IsPageOf(const SFileSpec& file) const {
+  return file.IsValid() && editor_.HoldsSaved() &&
+         HashFile(file).value_or(origin_.hash) == origin_.hash;
+}
+
 bool SJournalFiles::Save() {
-  SFileSpec file;
-  const bool isSame = editor_.HoldsSaved() && FindFile(&file) &&
-                      HashFile(file).value_or(origin_.hash) == origin_.hash;
-  return isSame ? Write(file, origin_.name) || SaveAs(GetOwnFolder()) : SaveAs();
+  const SFileSpec file = FindFile();
+  return IsPageOf(file) ? Write(file, origin_.name) || SaveAs(GetOwnFolder()) : SaveAs();
+}
+
+// For one more document.
+bool SJournalFiles::HasRoom(const SFileSpec& folder) const {
+  return std::ssize(ReadFileRecords(app_.GetStore(), folder, GetJournalType().GetExtension(),
+                                    false)) < app_.GetOptions().maxGameFiles;
 }
 
 // Where no other document fits, only the old one can be saved over.
 SString SJournalFiles::GetNameToOffer(const SFileSpec& folder) const {
   const SString& extension = GetJournalType().GetExtension();
-  const SLoginBlock& login = app_.GetLogin();
-  SUserStore& store = app_.GetStore();
-  const auto documents = ReadFileRecords(store, folder, extension, false);
-  if (std::ssize(documents) < app_.GetOptions().maxGameFiles) {
-    return GetFreeLongName(store, login.classLogin, login.studentLogin, origin_.name, extension);
+  if (HasRoom(folder)) {
+    const SLoginBlock& login = app_.GetLogin();
+    return GetFreeLongName(app_.GetStore(), login.classLogin, login.studentLogin, origin_.name,
+                           extension);
   }
   const bool hasOld =
       !origin_.file.IsEmpty() && IsFileLongNameUsed(folder, origin_.name, extension);
@@ -186,14 +215,22 @@ bool SJournalFiles::SaveAs(SFileSpec start) {
 }
 
 bool SJournalFiles::Write(const SFileSpec& file, const SString& name) {
-  SJournalDocument document;
-  document.content = editor_.GetContent();
-  if (!document.WriteToFile(file)) return false;
-  editor_.SetSaved();
+  const SJournalOrigin before = origin_;
+  origin_ = {DescribeFile(app_.GetStore(), file), name, before.hash};
+  draft_.Keep();  // leads to the file, should the program end now
+  if (!SJournalDocument{editor_.GetContent()}.WriteToFile(file)) {
+    origin_ = before;
+    return false;
+  }
   draft_.End();
+  SetSaved(file, name);
+  return true;
+}
+
+void SJournalFiles::SetSaved(const SFileSpec& file, const SString& name) {
+  editor_.SetSaved();
   const SString& extension = GetJournalType().GetExtension();
   if (!IsFileLongNameUsed(file, name, extension))
     AddFileRecord(file, {file.GetName(), name, extension});
   SetOrigin(file, name);
-  return true;
 }

@@ -23,6 +23,8 @@ class SJournalFiles {
   // Offers to save what was changed; in Play and Practice, where nothing is saved, it asks whether
   // the page may go. False when the student wants to stay, or when it can't be saved.
   bool AskToSave();
+  // The same for whoever leaves the Notebook. What he has no room to save waits for him there.
+  bool AskToLeave();
 
   void New();
   void Open();
@@ -41,8 +43,12 @@ class SJournalFiles {
   bool ChooseFile(bool save, SFileSpec& file, SString& name) const;
   void Read(const SFileSpec& file, const SString& name);
   bool Write(const SFileSpec& file, const SString& name);
+  void CompareWithFile();
+  void SetSaved(const SFileSpec& file, const SString& name);
   void SetOrigin(const SFileSpec& file, const SString& name);
-  bool FindFile(SFileSpec* file) const;  // of the document on the page
+  SFileSpec FindFile() const;  // of the document on the page; not valid when it isn't there
+  bool IsPageOf(const SFileSpec& file) const;
+  bool HasRoom(const SFileSpec& folder) const;
   bool HasWorkToLose() const;
   bool MayLosePage();
   void SetPage(SJournalContent content);

@@ -272,7 +272,7 @@ void SJournalScreen::BuildMenus() {
 
 // --- The end
 
-bool SJournalScreen::CanLeave(bool) { return !files_ || files_->AskToSave(); }
+bool SJournalScreen::CanLeave(bool) { return !files_ || files_->AskToLeave(); }
 
 // The computer is going off, and nobody can be asked.
 bool SJournalScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {

@@ -27,20 +27,16 @@ void TypeInALongText(benchmark::State& state) {
     const bool startsWord = at % 7 == 0;
     history.Begin(SJournalHistory::kTyping, {at, at}, !startsWord);
     text.Replace({at, at}, startsWord ? " " : "a", text.GetTypingStyle(at));
-    benchmark::DoNotOptimize(layout.SetChanged({at, at + 1}, 0));
+    layout.Set();
     if (++at < 1000) return;
     history.Begin(SJournalHistory::kDelete, {300, at});
     text.Replace({300, at}, "", {});
-    layout.SetChanged({300, 300}, at - 300);
     at = 300;
   };
   const std::string draft = std::filesystem::current_path() / "notebook_bench.draft";
   const auto keep = [&] {
-    SStreamSrcMemory memory;
-    SDataStream stream(SOpenMode::kWrite, memory);
-    history.Serialize(stream);
-    stream.Finish();
-    if (host::SaveDraft(draft, memory.Detach()) != host::FileError::kNone)
+    const std::string bytes = WriteToBytes([&](SDataStream& stream) { history.Serialize(stream); });
+    if (host::SaveDraft(draft, bytes) != host::FileError::kNone)
       state.SkipWithError("the draft can't be written");
   };
   for (int key = 0; key < 50000; ++key) type();

@@ -25,9 +25,10 @@ std::optional<std::string> LoadDraft(std::string_view path) {
   return HashBytes(*bytes) == hash ? bytes : std::nullopt;
 }
 
-bool TakeDraft(std::string_view folder, std::string_view ending, std::string_view newPath) {
+bool TakeDraft(std::string_view folder, std::string_view newPath) {
   std::vector<FolderEntry> drafts = ListFolder(folder);
-  std::erase_if(drafts, [&](const FolderEntry& entry) { return !entry.name.ends_with(ending); });
+  std::erase_if(drafts,
+                [](const FolderEntry& entry) { return !entry.name.ends_with(kDraftEnding); });
   const auto last = std::ranges::max_element(
       drafts, {}, [](const FolderEntry& entry) { return entry.info.modified; });
   return last != drafts.end() && Move(NativeFolderPath(folder) + last->name, newPath);

@@ -10,14 +10,15 @@
 
 namespace host {
 
+constexpr std::string_view kDraftEnding = ".draft";
+
 // Nobody waits for the disk, which has the new content within seconds.
 FileError SaveDraft(std::string_view path, std::string_view content);
 // Nothing when it can't be read, or isn't what was written.
 std::optional<std::string> LoadDraft(std::string_view path);
 
-// Takes over what another run of the program has left: renames the draft that was written last,
-// among those in the folder with that ending. False when there is none. Of two who want it only one
-// gets it.
-bool TakeDraft(std::string_view folder, std::string_view ending, std::string_view newPath);
+// Takes over what another run of the program has left: renames the draft that was written last in
+// the folder. False when there is none. Of two who want it only one gets it.
+bool TakeDraft(std::string_view folder, std::string_view newPath);
 
 }  // namespace host

@@ -7,40 +7,35 @@
 
 #include "host/base/text.h"
 
+namespace {
+
+constexpr char kSaved = 's', kNew = 'n', kBlank = ' ';
+
+}  // namespace
+
 void SJournalHistory::Clear() {
   steps_.clear();
-  done_ = saved_ = 0;
+  done_ = 0;
   last_.reset();
+  SetSaved();
 }
 
 void SJournalHistory::SetSaved() {
   Finish();
-  saved_ = done_;
+  savedLength_ = content_.text.GetLength();
+  marks_.assign(savedLength_, kSaved);
+  for (Step& step : steps_) step.marks.assign(step.marks.size(), kNew);
 }
 
-// Follows the characters that were saved on the way from there to the present text.
 bool SJournalHistory::HoldsSaved() {
   Finish();
-  std::vector<const Step*> way;
-  for (size_t i = saved_; i < done_; ++i) way.push_back(&steps_[i]);
-  for (size_t i = saved_; i > done_; --i) way.push_back(&steps_[i - 1]);
-  int32_t length = content_.text.GetLength();
-  for (const Step* step : way) length += step->part.text.GetLength() - step->range.GetLength();
-
-  constexpr char kSaved = 's', kNew = 'n', kBlank = ' ';
-  const std::string& chars = content_.text.GetChars();
-  std::string marks(static_cast<size_t>(std::max(length, 0)), kSaved);
-  for (const Step* step : way) {
-    if (step->range.start > std::ssize(marks)) return false;  // that draft was made wrong
-    marks.replace(step->range.start, step->part.text.GetLength(), step->range.GetLength(), kNew);
-  }
-  if (marks.size() != chars.size()) return false;
-  if (std::ranges::count(marks, kSaved) == length) return true;
-  for (size_t i = 0; i < chars.size(); ++i)
-    if (host::IsSpace(chars[i])) marks[i] = kBlank;
+  if (std::ranges::count(marks_, kSaved) == savedLength_) return true;
+  std::string marks = marks_;
+  for (size_t i = 0; i < marks.size(); ++i)
+    if (host::IsSpace(content_.text.GetChars()[i])) marks[i] = kBlank;
   std::istringstream words(marks);
   for (std::string word; words >> word;)
-    if (word.find(kNew) == word.npos) return true;
+    if (word.find_first_not_of(kSaved) == word.npos) return true;
   return false;
 }
 
@@ -51,7 +46,7 @@ void SJournalHistory::Begin(Change change, const STextRange& selection, bool goe
   }
   Finish();
   if (GetRedo()) KeepWayBack();
-  last_ = {change, selection, content_};
+  last_ = {change, selection, content_, {}};
 }
 
 // What turned out to change nothing is no step.
@@ -63,12 +58,14 @@ void SJournalHistory::Finish() {
 // The steps that were undone are made again, and then one back to where the content is now.
 void SJournalHistory::KeepWayBack() {
   SJournalContent now = content_;
+  const std::string marks = marks_;
   while (Redo()) {
   }
   SJournalContent latest = std::exchange(content_, std::move(now));
   const int32_t length = latest.text.GetLength();
   const Change change = length > content_.text.GetLength() ? kDelete : kInsert;
-  Add({change, {length, 0}, std::move(latest)});
+  Add({change, {length, 0}, std::move(latest), {}});
+  marks_ = marks;
 }
 
 // Keeps of the content before the step only what is different now.
@@ -77,6 +74,8 @@ void SJournalHistory::Add(Step step) {
   const int32_t grown = content_.text.GetLength() - before.GetLength();
   step.range = content_.text.FindDifference(before, step.range);
   before = before.Copy({step.range.start, step.range.end - grown});
+  step.marks = marks_.substr(step.range.start, before.GetLength());
+  marks_.replace(step.range.start, before.GetLength(), step.range.GetLength(), kNew);
   steps_.push_back(std::move(step));
   done_ = steps_.size();
 }
@@ -101,11 +100,21 @@ std::optional<STextRange> SJournalHistory::Redo() {
   return Go(steps_[done_++]);
 }
 
+void SJournalHistory::GoToText() {
+  Finish();
+  while (Redo()) {
+  }
+  while (content_.IsEmpty() && Undo()) {
+  }
+}
+
 std::optional<STextRange> SJournalHistory::Go(Step& step) {
   STextRange& range = step.range;
   const bool isThere =
       0 <= range.start && range.start <= range.end && range.end <= content_.text.GetLength();
   if (!isThere) return {};  // whoever made that draft has made it wrong
+  const std::string marks = marks_.substr(range.start, range.GetLength());
+  marks_.replace(range.start, range.GetLength(), std::exchange(step.marks, marks));
   content_.text.Exchange(range, step.part.text);
   std::swap(content_.pictures, step.part.pictures);
   // Were something new selected, the next key would wipe it out.
@@ -116,44 +125,45 @@ std::optional<STextRange> SJournalHistory::Go(Step& step) {
 
 void SJournalHistory::ExchangeAll(SDataStream& stream) {
   SJournalImages images;
-  const auto exchange = [&](SJournalContent& content) {
+  const auto exchange = [&](SJournalContent& content, std::string& marks) {
     if (!(stream.IsReading() ? content.text.Read(stream) : content.text.Write(stream)))
       stream.SetError();
     SerializePictures(stream, content.pictures, &images);
+    const int32_t length = content.text.GetLength();
+    marks.resize(length);
+    stream.IsReading() ? stream.ReadBytes(marks.data(), length)
+                       : stream.WriteBytes(marks.data(), length);
   };
-  exchange(content_);
-  auto count = static_cast<uint32_t>(steps_.size()), done = static_cast<uint32_t>(done_),
-       saved = static_cast<uint32_t>(saved_);
-  for (uint32_t* number : {&count, &done, &saved}) Exchange(stream, *number);
+  exchange(content_, marks_);
+  auto count = static_cast<uint32_t>(steps_.size());
+  for (uint32_t* number : {&count, &done_, &savedLength_}) Exchange(stream, *number);
   for (uint32_t i = 0; i < count && !stream.HasError(); ++i) {
     if (stream.IsReading()) steps_.emplace_back();
     Step& step = steps_[i];
     stream.IsReading() ? stream.ReadEnum(&step.change) : stream.WriteEnum(step.change);
     Exchange(stream, step.range.start);
     Exchange(stream, step.range.end);
-    exchange(step.part);
+    exchange(step.part, step.marks);
   }
-  done_ = std::min(done, count);
-  saved_ = std::min(saved, count);
+  if (done_ > count) stream.SetError();
 }
 
 bool SJournalHistory::Serialize(SDataStream& stream) {
-  if (!stream.IsReading()) {
-    // The next key may still go on with the last step.
-    const bool isOpen = IsOpen();
-    if (isOpen) Add(*last_);
+  if (stream.IsReading()) {
+    steps_.clear();
+    last_.reset();
     ExchangeAll(stream);
-    if (isOpen) steps_.resize(--done_);
-    return !stream.HasError();
+    if (!stream.HasError()) return true;
+    content_ = {};
+    Clear();
+    return false;
   }
-  SJournalContent content;
-  SJournalHistory read(content);
-  read.ExchangeAll(stream);
-  if (stream.HasError()) return false;
-  content_ = std::move(content);
-  steps_ = std::move(read.steps_);
-  done_ = read.done_;
-  saved_ = read.saved_;
-  last_.reset();
-  return true;
+  // The next key may still go on with the last step.
+  const std::string marks = marks_;
+  const bool isOpen = IsOpen();
+  if (isOpen) Add(*last_);
+  ExchangeAll(stream);
+  if (isOpen) steps_.resize(--done_);
+  marks_ = marks;
+  return !stream.HasError();
 }

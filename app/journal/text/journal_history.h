@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "app/journal/text/journal_content.h"
@@ -22,9 +23,9 @@ class SJournalHistory {
   enum Change : uint8_t { kTyping, kDelete, kPaste, kFormat, kInsert, kPicture };
 
   // The content must outlive it.
-  explicit SJournalHistory(SJournalContent& content) : content_(content) {}
+  explicit SJournalHistory(SJournalContent& content) : content_(content) { SetSaved(); }
 
-  // Forgets all steps, since another document was opened.
+  // Forgets all steps, since another document was opened. It counts as saved.
   void Clear();
 
   // To be called before each change, with what is selected. One that `goesOn` with the last step
@@ -46,8 +47,11 @@ class SJournalHistory {
   std::optional<STextRange> Undo();
   std::optional<STextRange> Redo();
 
+  // Goes to the last version that isn't blank, or else to the first one.
+  void GoToText();
+
   // Reads or writes the content with all steps, as the stream does. What can't be read leaves
-  // everything as it was.
+  // nothing.
   bool Serialize(SDataStream& stream);
 
  private:
@@ -57,6 +61,7 @@ class SJournalHistory {
     Change change;
     STextRange range;
     SJournalContent part;
+    std::string marks;  // of its characters
   };
 
   bool IsOpen() const { return last_ && last_->part != content_; }
@@ -69,8 +74,12 @@ class SJournalHistory {
 
   SJournalContent& content_;
   std::vector<Step> steps_;
-  size_t done_ = 0;   // of the steps; the others were undone
-  size_t saved_ = 0;  // so many were done then
+  uint32_t done_ = 0;  // of the steps; the others were undone
+  // Which characters were there when the content was saved. They keep their marks while they are
+  // away in a step, so that going back brings back the saved text and not only one that reads
+  // alike.
+  std::string marks_;
+  uint32_t savedLength_ = 0;
   // The last step, as long as others may go on with it: the content before it, and what was
   // selected there.
   std::optional<Step> last_;

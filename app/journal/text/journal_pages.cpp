@@ -16,9 +16,7 @@ std::vector<SRect> GetObstacles(const SJournalContent& content) {
 }
 
 SJournalPages::SJournalPages(const SJournalContent& content, const SSize& page)
-    : content_(content), layout_(content_.text, page) {
-  if (!content_.pictures.empty()) layout_.SetAll(GetObstacles(content_));
-}
+    : content_(content), layout_(content_.text, page, GetObstacles(content_)) {}
 
 void SJournalPages::Draw(SDrawObj& port, int page, const SRect& place) const {
   if (page < 1 || page > GetCount()) return;

@@ -94,7 +94,7 @@ SRichText SRichText::Copy(const STextRange& range) const {
   return part;
 }
 
-void SRichText::Replace(const STextRange& range, const SRichText& part) {
+int32_t SRichText::Replace(const STextRange& range, const SRichText& part) {
   const STextRange paragraph = GetParagraph(range.start);
   const SJustification justification = styles_[paragraph.end].justification;
 
@@ -104,15 +104,18 @@ void SRichText::Replace(const STextRange& range, const SRichText& part) {
 
   if (range.start > paragraph.start)
     styles_[GetParagraph(range.start).end].justification = justification;
+  return range.start + part.GetLength();
 }
 
-void SRichText::Replace(const STextRange& range, std::string_view chars, const SRichStyle& style) {
+int32_t SRichText::Replace(const STextRange& range, std::string_view chars,
+                           const SRichStyle& style) {
   SRichStyle used = style;
   used.justification = GetJustification(range.start);
   const bool isAtEnd = range.end == GetLength();
-  Replace(range, SRichText(chars, used));
+  const int32_t end = Replace(range, SRichText(chars, used));
   // What follows at the end goes on in the same way, also behind a line break.
   if (isAtEnd && !chars.empty()) styles_.back() = used;
+  return end;
 }
 
 void SRichText::Exchange(STextRange& range, SRichText& part) {
@@ -193,7 +196,7 @@ bool SRichText::ReadStyles(SDataStream& stream) {
 }
 
 void SRichText::Rescue(std::string_view form) {
-  SStreamSrcMemory memory(static_cast<const void*>(form.data()), static_cast<int32_t>(form.size()));
+  SStreamSrcMemory memory(form);
   SDataStream stream(SOpenMode::kRead, memory);
   uint8_t version = 0;
   uint32_t length = 0;

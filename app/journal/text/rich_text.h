@@ -69,9 +69,10 @@ class SRichText {
   STextRange FindDifference(const SRichText& other, const STextRange& known) const;
   bool IsBlank() const;
 
-  // A paragraph that keeps its beginning stays justified as it was.
-  void Replace(const STextRange& range, const SRichText& part);
-  void Replace(const STextRange& range, std::string_view chars, const SRichStyle& style);
+  // A paragraph that keeps its beginning stays justified as it was. Answers where the new
+  // characters end.
+  int32_t Replace(const STextRange& range, const SRichText& part);
+  int32_t Replace(const STextRange& range, std::string_view chars, const SRichStyle& style);
 
   // Puts the part there just as it is, with the style of its end. Range and part then tell where
   // the new characters are, and what was there before: done twice, it changes nothing.

@@ -4,8 +4,6 @@
 
 #include "app/journal/texts.h"
 
-SString GetFaceName(SRichStyle::Face face) { return TextAt(text::kFaceNames, face); }
-
 SRichTextFonts::~SRichTextFonts() {
   for (const auto& [key, font] : fonts_) ReleaseFont(font.id);
 }
@@ -20,8 +18,7 @@ const SRichTextFonts::Font& SRichTextFonts::Get(const SRichStyle& style, double 
   Font& font = found->second;
   if (!isNew) return font;
 
-  font.id = AcquireFont(GetFaceName(static_cast<SRichStyle::Face>(style.face)),
-                        static_cast<int16_t>(size), bits);
+  font.id = AcquireFont(TextAt(text::kFaceNames, style.face), static_cast<int16_t>(size), bits);
   font.metrics = GetFontEntry(font.id)->metrics;
   for (int c = 0; c < 256; ++c) {
     const char character = static_cast<char>(c);

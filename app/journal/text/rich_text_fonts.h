@@ -29,6 +29,3 @@ class SRichTextFonts {
  private:
   std::map<uint32_t, Font> fonts_;
 };
-
-// The name of the face, as the font table knows it.
-SString GetFaceName(SRichStyle::Face face);

@@ -28,22 +28,13 @@ int32_t Scaled(int32_t value, double scale) {
 
 }  // namespace
 
-SRichTextLayout::SRichTextLayout(const SRichText& text, const SSize& page)
+SRichTextLayout::SRichTextLayout(const SRichText& text, const SSize& page,
+                                 std::vector<SRect> obstacles)
     : text_(text), page_(page) {
-  SetAll();
+  Set(std::move(obstacles));
 }
 
 // --- Breaking lines
-
-void SRichTextLayout::SetAll(std::vector<SRect> obstacles) {
-  obstacles_ = std::move(obstacles);
-  lines_.clear();
-  if (!obstacles_.empty()) return FlowAroundObstacles();
-  do {
-    lines_.push_back(TakeLine(lines_.empty() ? 0 : lines_.back().GetNext(), {0, page_.cx}));
-  } while (!IsLast(lines_.back()));
-  Stack(0);
-}
 
 SRichTextLayout::Line SRichTextLayout::TakeLine(int32_t first, const Gap& gap) const {
   const std::string& chars = text_.GetChars();
@@ -85,72 +76,12 @@ void SRichTextLayout::FitHeight(Line& line) const {
   line.height = line.ascent + below;
 }
 
-SRichTextLayout::Band SRichTextLayout::SetChanged(const STextRange& changed, int32_t removed) {
-  if (!obstacles_.empty()) {
-    SetAll(std::move(obstacles_));
-    return {0, INT_MAX};
-  }
-  const int32_t delta = changed.GetLength() - removed;
-  // The end of the text has a style as well, which may have changed with what stands before it.
-  const int32_t oldEnd = changed.start + removed + (changed.end == text_.GetLength());
-
-  // A word that became shorter may fit on the line before.
-  size_t first = LineOf(changed.start);
-  if (first > 0 && !lines_[first - 1].endsParagraph) --first;
-
-  // Sets lines until one begins where an old one did behind the change: from there on all is the
-  // same.
-  std::vector<Line> fresh;
-  size_t old = first;
-  for (int32_t next = lines_[first].first;;) {
-    fresh.push_back(TakeLine(next, {0, page_.cx}));
-    if (IsLast(fresh.back())) {
-      old = lines_.size();
-      break;
-    }
-    next = fresh.back().GetNext();
-    while (old < lines_.size() &&
-           (lines_[old].first < oldEnd || lines_[old].first + delta < next)) {
-      ++old;
-    }
-    if (old < lines_.size() && lines_[old].first + delta == next) break;
-  }
-
-  // The first lines may have stayed as they were.
-  size_t same = 0;
-  while (same < fresh.size() && first + same < lines_.size() &&
-         fresh[same].GetNext() <= changed.start &&
-         fresh[same].length == lines_[first + same].length) {
-    ++same;
-  }
-  const auto topOf = [this](size_t line) {
-    return line < lines_.size() ? lines_[line].top : INT_MAX;
-  };
-  const int32_t oldTop = topOf(first + same), oldBottom = topOf(old);
-  const size_t resumed = first + fresh.size();
-  lines_.erase(lines_.begin() + first, lines_.begin() + old);
-  lines_.insert(lines_.begin() + first, fresh.begin(), fresh.end());
-  for (size_t i = resumed; i < lines_.size(); ++i) lines_[i].first += delta;
-  Stack(first);
-  return {std::min(oldTop, topOf(first + same)), topOf(resumed) == oldBottom ? oldBottom : INT_MAX};
-}
-
 // --- Placing lines
 
 // A line that doesn't fit on the rest of the page goes to the next one.
 int32_t SRichTextLayout::FitPage(int32_t top, int32_t height) const {
   const int32_t used = top % page_.cy;
   return used > 0 && used + height > page_.cy ? top - used + page_.cy : top;
-}
-
-void SRichTextLayout::Stack(size_t from) {
-  int32_t top = from > 0 ? lines_[from - 1].GetBottom() : 0;
-  for (size_t i = from; i < lines_.size(); ++i) {
-    lines_[i].top = FitPage(top, lines_[i].height);
-    top = lines_[i].GetBottom();
-  }
-  height_ = top;
-  FindStops();
 }
 
 std::vector<SRichTextLayout::Gap> SRichTextLayout::GapsAt(const Band& band) const {
@@ -173,9 +104,11 @@ std::vector<SRichTextLayout::Gap> SRichTextLayout::GapsAt(const Band& band) cons
 }
 
 // Fills row after row from the left to the right. All lines of a row are as high as the highest.
-void SRichTextLayout::FlowAroundObstacles() {
+void SRichTextLayout::Set(std::vector<SRect> obstacles) {
+  obstacles_ = std::move(obstacles);
+  lines_.clear();
   int32_t top = 0, next = 0, height = 0;
-  for (;;) {
+  while (next <= text_.GetLength()) {
     if (height == 0) height = fonts_.Get(text_.GetStyle(next)).metrics.lineHeight;
     top = FitPage(top, height);
     const std::vector<Gap> gaps = GapsAt({top, top + height});
@@ -202,7 +135,6 @@ void SRichTextLayout::FlowAroundObstacles() {
     lines_.insert(lines_.end(), row.begin(), row.end());
     top += height;
     height = 0;
-    if (IsLast(lines_.back())) break;
     next = lines_.back().GetNext();
   }
   height_ = top;

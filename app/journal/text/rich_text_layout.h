@@ -12,9 +12,8 @@ class SDrawObj;
 // A text set in lines on pages, and the way between its characters and their places.
 //
 // Places are pixels from the top left corner of the first page. The pages follow each other without
-// a gap, and no line stands on two of them. After a change only the lines are set anew that it
-// touches, so that typing in a long text stays quick; all of them are when the text flows around
-// something, since the width of a line then follows from its place.
+// a gap, and no line stands on two of them. Every change sets the whole text anew, which takes a
+// tenth of a millisecond for the longest one that can be typed.
 //
 // The same lines are drawn on paper, also where its fonts run a little wider or narrower: what was
 // seen on the screen is what is printed.
@@ -42,13 +41,10 @@ class SRichTextLayout {
   };
 
   // The text must outlive the layout, which is told of every change.
-  SRichTextLayout(const SRichText& text, const SSize& page);
+  SRichTextLayout(const SRichText& text, const SSize& page, std::vector<SRect> obstacles = {});
 
-  // Sets the whole text. It keeps clear of the obstacles.
-  void SetAll(std::vector<SRect> obstacles = {});
-  // What is in `changed` now has taken the place of `removed` characters. Answers what looks
-  // different.
-  Band SetChanged(const STextRange& changed, int32_t removed);
+  // Sets the text as it is now. It keeps clear of the obstacles.
+  void Set(std::vector<SRect> obstacles = {});
 
   const SSize& GetPageSize() const { return page_; }
   int32_t GetPageCount() const;
@@ -82,12 +78,9 @@ class SRichTextLayout {
     int32_t room = 0;
   };
 
-  bool IsLast(const Line& line) const { return line.GetNext() > text_.GetLength(); }
   Line TakeLine(int32_t first, const Gap& gap) const;
   void FitHeight(Line& line) const;
   int32_t FitPage(int32_t top, int32_t height) const;
-  void Stack(size_t from);
-  void FlowAroundObstacles();
   std::vector<Gap> GapsAt(const Band& band) const;
   void FindStops();
 

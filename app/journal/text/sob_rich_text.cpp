@@ -53,63 +53,53 @@ SSobCtrlRichText::SSobCtrlRichText(const SRect& bounds)
 void SSobCtrlRichText::SetContent(SJournalContent content) {
   content_ = std::move(content);
   history_.Clear();
-  anchor_ = caret_ = 0;
-  SetAll();
-  Select(content_.text.GetLength(), content_.text.GetLength());
-  SetScrollPos(kVertical, 0);
   changed_ = false;
+  typingStyle_.reset();
+  Show(GetEnd());
+  SetScrollPos(kVertical, 0);
 }
 
 bool SSobCtrlRichText::Serialize(SDataStream& stream) {
   int32_t caret = caret_;
-  if (!stream.IsReading()) return stream.WriteValue(caret) && history_.Serialize(stream);
-  if (!stream.ReadValue(&caret) || !history_.Serialize(stream)) return false;
-  anchor_ = caret_ = 0;
-  SetAll();
-  Select(caret, caret);
+  Exchange(stream, caret);
+  if (!history_.Serialize(stream)) return false;
+  if (stream.IsReading()) {
+    changed_ = true;
+    Show({caret, caret});
+  }
+  return true;
+}
+
+bool SSobCtrlRichText::BringBackText() {
+  if (!content_.IsEmpty()) return false;
+  history_.GoToText();
+  Show(GetEnd());
   return true;
 }
 
 void SSobCtrlRichText::SetPictures(std::vector<SJournalPicture> pictures) {
   content_.pictures = std::move(pictures);
-  SetAll();
+  SetLines();
 }
 
-void SSobCtrlRichText::SetAll() {
-  layout_.SetAll(GetObstacles(content_));
-  run_.reset();
-  typingStyle_.reset();
-  changed_ = true;
+void SSobCtrlRichText::SetLines() {
+  layout_.Set(GetObstacles(content_));
   UpdateScrollRange();
-  RedrawBand(0, INT_MAX);
-  RedrawPending();
+  RedrawAll();
 }
 
-void SSobCtrlRichText::TextChanged(const STextRange& changed, int32_t removed) {
-  const SRichTextLayout::Band band = layout_.SetChanged(changed, removed);
-  changed_ = true;
-  UpdateScrollRange();
-  RedrawBand(band.top, band.bottom);
+void SSobCtrlRichText::Show(const STextRange& selection) {
+  BeginChange();
+  SetLines();
+  Select(selection.start, selection.end);
+  EndChangeAndDraw();
 }
 
 void SSobCtrlRichText::Replace(History::Change change, const STextRange& range,
                                const SRichText& part) {
-  Replace(change, range, [&](SRichText& text) { text.Replace(range, part); });
-}
-
-void SSobCtrlRichText::Replace(History::Change change, const STextRange& range,
-                               const std::function<void(SRichText&)>& replace) {
   Remember(change);
-  BeginChange();
-  const int32_t rest = content_.text.GetLength() - range.GetLength();
-  const bool joinsParagraphs = content_.text.GetParagraph(range.start).end < range.end;
-  replace(content_.text);
-  const int32_t end = range.start + content_.text.GetLength() - rest;
-  TextChanged({range.start, end}, range.GetLength());
-  // What follows is justified as the first of them now.
-  if (joinsParagraphs) RedrawBand(layout_.GetLines()[layout_.LineOf(end)].top, INT_MAX);
-  Select(end, end);
-  EndChangeAndDraw();
+  const int32_t end = content_.text.Replace(range, part);
+  Show({end, end});
 }
 
 bool SSobCtrlRichText::CheckRoom(int32_t length, STextId fullText) const {
@@ -121,9 +111,9 @@ bool SSobCtrlRichText::CheckRoom(int32_t length, STextId fullText) const {
 
 bool SSobCtrlRichText::Insert(History::Change change, std::string_view chars, STextId fullText) {
   if (!CheckRoom(static_cast<int32_t>(chars.size()), fullText)) return false;
-  const STextRange range = GetSelection();
-  const SRichStyle style = GetTypingStyle();
-  Replace(change, range, [&](SRichText& text) { text.Replace(range, chars, style); });
+  Remember(change);
+  const int32_t end = content_.text.Replace(GetSelection(), chars, GetTypingStyle());
+  Show({end, end});
   return true;
 }
 
@@ -139,15 +129,13 @@ void SSobCtrlRichText::Remember(History::Change change) {
   const bool goesOn = run_ && (change == History::kTyping || change == run_);
   history_.Begin(change, GetSelection(), goesOn);
   run_.reset();
+  changed_ = true;
 }
 
 void SSobCtrlRichText::ShowStep(const std::optional<STextRange>& selection) {
   if (!selection) return;
-  BeginChange();
-  anchor_ = caret_ = 0;
-  SetAll();
-  Select(selection->start, selection->end);
-  EndChangeAndDraw();
+  changed_ = true;
+  Show(*selection);
 }
 
 void SSobCtrlRichText::Undo() { ShowStep(history_.Undo()); }
@@ -164,7 +152,6 @@ void SSobCtrlRichText::SetSelection(int32_t start, int32_t end) { Select(start, 
 void SSobCtrlRichText::Select(int32_t anchor, int32_t caret, bool atLineEnd) {
   const int32_t length = content_.text.GetLength();
   BeginChange();
-  RedrawSelection();
   if (caret != caret_ || anchor != anchor_) typingStyle_.reset();
   anchor_ = std::clamp(anchor, 0, length);
   caret_ = std::clamp(caret, 0, length);
@@ -173,8 +160,8 @@ void SSobCtrlRichText::Select(int32_t anchor, int32_t caret, bool atLineEnd) {
   goalX_ = -1;
   const SRect place = GetCaretRect();
   ScrollTo(place.top, place.bottom);
-  RedrawSelection();
   BlinkIfNeeded();
+  RedrawAll();
   EndChangeAndDraw();
 }
 
@@ -382,8 +369,7 @@ void SSobCtrlRichText::SetScrollPos(int orientation, int32_t position) {
   if (orientation != kVertical) return;
   const int32_t stop = std::clamp(position, 0, scrollMax_);
   if (std::exchange(firstStop_, stop) == stop) return;
-  RedrawBand(0, INT_MAX);
-  RedrawPending();
+  RedrawAll();
   FireLinks(LinkEvent::kScrollPosV);
 }
 
@@ -393,10 +379,7 @@ void SSobCtrlRichText::UpdateScrollRange() {
   const auto last = static_cast<int32_t>(stops.size()) - 1;
   const auto max = static_cast<int32_t>(std::ranges::lower_bound(stops, top) - stops.begin());
   const bool isNew = std::exchange(scrollMax_, std::min(max, last)) != scrollMax_;
-  if (firstStop_ > scrollMax_) {
-    firstStop_ = scrollMax_;
-    RedrawBand(0, INT_MAX);
-  }
+  firstStop_ = std::min(firstStop_, scrollMax_);
   if (!isNew) return;
   FireLinks(LinkEvent::kScrollRangeV);
   FireLinks(LinkEvent::kScrollPosV);
@@ -435,35 +418,21 @@ void SSobCtrlRichText::Tick(uint32_t ms) {
     return;
   }
   if (!Blink(ms)) return;
-  RedrawSelection();
+  AddPending(GetCaretRect().Offset(GetPageOrigin().x, GetPageOrigin().y));
   RedrawPending();
 }
 
 void SSobCtrlRichText::Update(CtrlUpdate code) {
   SSobTextField::Update(code);
   if (code == CtrlUpdate::kFocus) BlinkIfNeeded();
-  if (code == CtrlUpdate::kFocus || code == CtrlUpdate::kActivation) {
-    RedrawSelection();
-    RedrawPending();
-  }
+  if (code == CtrlUpdate::kFocus || code == CtrlUpdate::kActivation) RedrawAll();
 }
 
 // --- Drawing
 
-void SSobCtrlRichText::RedrawBand(int32_t top, int32_t bottom) {
-  const SRect& view = GetBounds();
-  const int32_t origin = GetPageOrigin().y;
-  const int32_t from = std::max(top + origin, view.top);
-  const int32_t to = bottom < INT_MAX ? std::min(bottom + origin, view.bottom) : view.bottom;
-  if (from < to) AddPending({view.left, from, view.right, to});
-}
-
-void SSobCtrlRichText::RedrawSelection() {
-  const STextRange range = GetSelection();
-  const auto& lines = layout_.GetLines();
-  const int32_t first = layout_.LineOf(std::min(range.start, content_.text.GetLength()), true);
-  const int32_t last = layout_.LineOf(std::min(range.end, content_.text.GetLength()));
-  RedrawBand(lines[first].top, lines[last].GetBottom());
+void SSobCtrlRichText::RedrawAll() {
+  AddPending(GetBounds());
+  RedrawPending();
 }
 
 SRect SSobCtrlRichText::GetSelectionRect() const {

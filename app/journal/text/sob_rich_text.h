@@ -68,6 +68,10 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   // be read leaves the page as it was.
   bool Serialize(SDataStream& stream);
 
+  // Nobody wants to keep a white page: it shows again what stood there last. False when it isn't
+  // white.
+  bool BringBackText();
+
   // --- The selection; empty, it is the place of the caret. Setting it scrolls it into view.
   STextRange GetSelection() const;
   virtual void SetSelection(int32_t start, int32_t end);
@@ -81,9 +85,7 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
 
   // --- The look of the selection. At the caret it counts for what is typed there next.
   void ToggleStyle(uint8_t bits);  // of SFontStyle: taken away when all of it has them
-  void SetPlain();
-  void SetPointSize(uint8_t points);
-  void SetFace(SRichStyle::Face face);
+  void ChangeLook(const std::function<void(SRichStyle&)>& change);
   void SetJustification(SJustification justification);
 
   struct Look {
@@ -145,18 +147,16 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
  private:
   enum class Unit : uint8_t { kCharacter, kWord, kParagraph };  // that the pointer selects
 
-  // Has the range replaced by `replace`; the caret then stands behind what is new.
-  void Replace(History::Change change, const STextRange& range,
-               const std::function<void(SRichText&)>& replace);
+  // Leaves the caret behind what is new.
   void Replace(History::Change change, const STextRange& range, const SRichText& part);
   // In the place of the selection. False, and the student is told by that text, when it would
   // become too much.
   bool Insert(History::Change change, std::string_view chars, STextId fullText);
   bool CheckRoom(int32_t length, STextId fullText) const;
-  void TextChanged(const STextRange& changed, int32_t removed);
-  void SetAll();
+  void SetLines();  // after every change
+  void Show(const STextRange& selection);
+  STextRange GetEnd() const { return {content_.text.GetLength(), content_.text.GetLength()}; }
   void ShowStep(const std::optional<STextRange>& selection);
-  void ChangeLook(const std::function<void(SRichStyle&)>& change);
   SRichStyle GetTypingStyle() const;
 
   bool MoveByKey(uint8_t code, const KeyEvent& event);
@@ -172,8 +172,7 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   void ScrollTo(int32_t top, int32_t bottom);
   void UpdateScrollRange();
 
-  void RedrawBand(int32_t top, int32_t bottom);  // of the pages
-  void RedrawSelection();
+  void RedrawAll();
   void BlinkIfNeeded();
   void DrawSelection(SScreenPort& port, const SPoint& origin, const SRichTextLayout::Band& band);
   void DrawPageEnds(SScreenPort& port, const SPoint& origin, const SRichTextLayout::Band& band);

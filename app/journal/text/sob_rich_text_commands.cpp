@@ -51,25 +51,19 @@ SRichStyle SSobCtrlRichText::GetTypingStyle() const {
 }
 
 void SSobCtrlRichText::ChangeLook(const std::function<void(SRichStyle&)>& change) {
-  STextRange range = GetSelection();
+  const STextRange range = GetSelection();
   if (!range.IsEmpty()) {
     Remember(History::kFormat);
-    BeginChange();
     content_.text.ChangeStyles(range, change);
-    TextChanged(range, range.GetLength());
-    return EndChangeAndDraw();
+    return SetLines();
   }
   SRichStyle style = GetTypingStyle();
   change(style);
   // An empty paragraph shows at once how large its text will be.
   if (content_.text.GetParagraph(range.start).IsEmpty()) {
-    const bool wasChanged = changed_;
-    BeginChange();
     content_.text.ChangeStyles({range.start, std::min(range.start + 1, content_.text.GetLength())},
                                change);
-    TextChanged(range, 0);
-    EndChangeAndDraw();
-    changed_ = wasChanged;
+    SetLines();
   }
   typingStyle_ = style;
 }
@@ -81,27 +75,10 @@ void SSobCtrlRichText::ToggleStyle(uint8_t bits) {
   });
 }
 
-void SSobCtrlRichText::SetPlain() {
-  ChangeLook([](SRichStyle& style) { style.bits = 0; });
-}
-
-void SSobCtrlRichText::SetPointSize(uint8_t points) {
-  ChangeLook([=](SRichStyle& style) { style.size = points; });
-}
-
-void SSobCtrlRichText::SetFace(SRichStyle::Face face) {
-  ChangeLook([=](SRichStyle& style) { style.face = face; });
-}
-
 void SSobCtrlRichText::SetJustification(SJustification justification) {
-  const STextRange range = GetSelection();
   Remember(History::kFormat);
-  BeginChange();
-  content_.text.SetJustification(range, justification);
-  const STextRange changed{content_.text.GetParagraph(range.start).start,
-                           content_.text.GetParagraph(range.end).end};
-  TextChanged(changed, changed.GetLength());
-  EndChangeAndDraw();
+  content_.text.SetJustification(GetSelection(), justification);
+  SetLines();
 }
 
 SSobCtrlRichText::Look SSobCtrlRichText::GetLook() const {
@@ -127,20 +104,15 @@ bool SSobCtrlRichText::CanPaste() const { return IsClipboardFormatAvailable4(kCl
 
 void SSobCtrlRichText::Copy() {
   const SRichText copied = content_.text.Copy(GetSelection());
-  SStreamSrcMemory memory;
-  {
-    SDataStream stream(SOpenMode::kWrite, memory);
-    copied.Write(stream);
-  }
   ClearClipboard();
   PutClipboardData4(kClipboardText, WithCrLf(copied.GetChars()));
-  PutClipboardData4(kClipboardRichText, memory.Detach());
+  PutClipboardData4(kClipboardRichText,
+                    WriteToBytes([&](SDataStream& stream) { copied.Write(stream); }));
 }
 
 void SSobCtrlRichText::Paste() {
   if (const auto bytes = GetClipboardData4(kClipboardRichText)) {
-    SStreamSrcMemory memory(bytes->data(), static_cast<int32_t>(bytes->size()));
-    SDataStream stream(SOpenMode::kRead, memory);
+    SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(*bytes));
     SRichText part;
     if (part.Read(stream)) {
       if (CheckRoom(part.GetLength(), text::kTooFullToPaste))
@@ -174,6 +146,11 @@ struct LookCommand {
   bool (*isOn)(const Editor::Look&);
 };
 
+template <auto part, uint8_t value>
+void Set(Editor& editor) {
+  editor.ChangeLook([](SRichStyle& style) { style.*part = value; });
+}
+
 template <uint8_t bits>
 constexpr LookCommand Style(uint16_t command) {
   return {command, [](Editor& editor) { editor.ToggleStyle(bits); },
@@ -182,13 +159,13 @@ constexpr LookCommand Style(uint16_t command) {
 
 template <uint8_t points>
 constexpr LookCommand Size(uint16_t command) {
-  return {command, [](Editor& editor) { editor.SetPointSize(points); },
+  return {command, Set<&SRichStyle::size, points>,
           [](const Editor::Look& look) { return look.size == points; }};
 }
 
 template <SRichStyle::Face face>
 constexpr LookCommand Face(uint16_t command) {
-  return {command, [](Editor& editor) { editor.SetFace(face); },
+  return {command, Set<&SRichStyle::face, face>,
           [](const Editor::Look& look) { return look.face == face; }};
 }
 
@@ -199,7 +176,7 @@ constexpr LookCommand Justify(uint16_t command) {
 }
 
 constexpr LookCommand kLookCommands[] = {
-    {kCmdPlainText, [](Editor& editor) { editor.SetPlain(); },
+    {kCmdPlainText, Set<&SRichStyle::bits, 0>,
      [](const Editor::Look& look) { return look.anyBits == 0; }},
     Style<kBold>(kCmdBold),
     Style<kItalic>(kCmdItalic),

@@ -7,8 +7,6 @@
 #include "app/journal/journal_document.h"
 #include "app/journal/journal_editor.h"
 #include "app/journal/journal_screen.h"
-#include "framework/foundation/data_stream.h"
-#include "framework/foundation/stream_src_memory.h"
 #include "framework/platform/clipboard.h"
 #include "framework/platform/drawing/dib.h"
 #include "framework/platform/events/msg.h"
@@ -134,7 +132,7 @@ TEST_F(NotebookTest, ASlipTurnsNoLetterIntoACommand) {
   constexpr std::pair<const char*, const char*> kNext[] = {
       {"", ""}, {"key Space\n", " "}, {"key Return\n", "\n"}};
   for (const char* slip : kSlips) {
-    std::string script = "key Alt+Shift+N\nwait 100\n";  // in place of the last one
+    std::string script = "key Ctrl+A\nkey Delete\n";  // the last one comes back
     for (const auto& [key, typed] : kNext) {
       std::istringstream words(kStory);
       std::string text;
@@ -468,10 +466,47 @@ TEST_F(NotebookTest, ADraftEndsWithItsPage) {
   const std::string again = "open MAIN\nwait 200\n" + ExpectDrafts(0) +
                             "check notebook\nopen JOURNAL\nwait 200\n" + Expect("");
   const std::string kept = "wait 10000\n" + ExpectDrafts(1);
-  Write("type scribble\n" + kept + "key Ctrl+A\nkey Delete\nkey Alt+M\n" + again + "type no\n" +
-        kept + "key Alt+M\nopen SMSGBOX\nkey Alt+N\n" + again + "type yes\n" + kept +
+  Write("key Space\n" + kept + "key Alt+M\n" + again + "type no\n" + kept +
+        "key Alt+M\nopen SMSGBOX\nkey Alt+N\n" + again + "type yes\n" + kept +
         "key Alt+S\nopen SMSGBOX\ntype Yes\nkey Return\nopen JOURNAL\n" + "wait 20000\n" +
         ExpectDrafts(0) + ExpectDocuments({{"Yes", "yes"}}));
+}
+
+TEST_F(NotebookTest, AWhitePageShowsAgainWhatStoodThere) {
+  const std::string wipe = "key Ctrl+A\nkey Space\n", undo = "key Ctrl+Z\n";
+  const std::string stay = "open SMSGBOX\nkey Escape\nopen JOURNAL\nwait 100\n";
+  Write("type One two\n" + wipe + "key Alt+M\n" + stay + Expect("One two") + undo + undo + undo +
+        Expect("") + "key Alt+Shift+O\n" + stay + Expect("One two") +
+        "key Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\nwait 100\n" + wipe +
+        "key Alt+M\nopen MAIN\nwait 200\n" +  // a document has it
+        "check notebook\nopen JOURNAL\nwait 200\n" + Expect("One two") +
+        "key Alt+Shift+N\nwait 100\ntype Three\n" + wipe);  // and the computer goes off
+  Run(kAgain + Expect("Three") + ExpectDocuments({{"Story", "One two"}}));
+}
+
+TEST_F(NotebookTest, WhatHeHasNoRoomToSaveWaitsInTheNotebook) {
+  Check("one", [] { App().GetOptions().Set(App().GetOptions().maxGameFiles, 1); });
+  Write(
+      "check one\ntype One\nkey Alt+S\nopen SMSGBOX\ntype One\nkey Return\nopen JOURNAL\n"
+      "wait 100\nkey Alt+Shift+N\nwait 100\ntype Two\nkey Alt+M\nopen MAIN\nwait 200\n"
+      "check notebook\nopen JOURNAL\nwait 200\n" +
+      Expect("Two") + ExpectDocuments({{"One", "One"}}));
+}
+
+// The power can go off when the document is there, but the draft isn't gone yet.
+TEST_F(NotebookTest, APageThatWasJustSavedIsSaved) {
+  std::string draft, bytes;
+  Check("draft", [&] {
+    draft = FindFiles(".draft").at(0);
+    bytes = host::LoadFile(draft).value_or("");
+  });
+  Check("put back", [&] { EXPECT_EQ(host::SaveFile(draft, bytes), host::FileError::kNone); });
+  Check("saved", [] { EXPECT_FALSE(Editor().IsChanged()); });
+  Write(
+      "type One\nkey Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\nwait 100\n"
+      "type , two\nwait 10000\ncheck draft\nkey Alt+S\nwait 100\ncheck put back\n");
+  Run(kAgain + Expect("One, two") + "check saved\ntype , three\nkey Alt+S\nwait 100\n" +
+      ExpectDocuments({{"Story", "One, two, three"}}) + ExpectDrafts(0));
 }
 
 TEST_F(NotebookTest, APageThatStaysAfterAllIsKept) {
@@ -566,8 +601,7 @@ TEST_F(NotebookTest, ARowOfDotsStaysWithinTheMargins) {
   Check("dots", [] {
     for (const auto face : {SRichStyle::kArial, SRichStyle::kCourier, SRichStyle::kTimes}) {
       for (const uint8_t size : {12, 14, 18}) {
-        Editor().SetFace(face);
-        Editor().SetPointSize(size);
+        Editor().ChangeLook([=](SRichStyle& style) { style = {.face = face, .size = size}; });
         Editor().ReplaceSelection(std::string(200, '.') + "\n");
       }
     }
@@ -653,33 +687,19 @@ TEST(PictureFrame, StaysLargeEnoughToBeSeen) {
 }
 
 TEST(JournalDocument, IsStoredAsOtherComputersReadIt) {
-  const auto store = [](SJournalDocument document) {
-    SStreamSrcMemory memory;
-    SDataStream stream(SOpenMode::kWrite, memory);
-    EXPECT_TRUE(document.Serialize(stream));
-    stream.Finish();
-    return memory.Detach();
-  };
   SJournalDocument document;
-  EXPECT_EQ(store(document), "Journal VeRsIoN 1.0" + std::string(6, '\0'));
+  EXPECT_EQ(document.ToBytes(), "Journal VeRsIoN 1.0" + std::string(6, '\0'));
   document.content.pictures = {{std::make_shared<SDib>(), {1, 2, 300, 400}}};
-  EXPECT_EQ(store(document).substr(23),
+  EXPECT_EQ(document.ToBytes().substr(23),
             std::string("\0\1\0\1\0\2\1\x2C\1\x90\x3F\xF0\0\0\0\0\0\0\0\0\0\0", 22));
 }
 
 TEST(JournalDocument, APictureWithoutAPlaceDoesNotCostTheText) {
   SJournalDocument document;
   document.content = {SRichText("words"), {{std::make_shared<SDib>(), {0, 32750, 40, 32800}}}};
-  SStreamSrcMemory written;
-  SDataStream out(SOpenMode::kWrite, written);
-  ASSERT_TRUE(document.Serialize(out));
-  out.Finish();
-  const std::string bytes = written.Detach();
-
-  SStreamSrcMemory memory(bytes.data(), static_cast<int32_t>(bytes.size()));
-  SDataStream in(SOpenMode::kRead, memory);
   SJournalDocument read;
-  EXPECT_TRUE(read.Serialize(in));
+  EXPECT_TRUE(read.FromBytes(document.ToBytes()));
+  EXPECT_FALSE(read.isDamaged);
   EXPECT_EQ(read.content.text.GetChars(), "words");
   EXPECT_TRUE(read.content.pictures.empty());
 }

@@ -71,6 +71,7 @@ TEST(JournalHistory, KnowsWhetherTheSavedTextIsStillThere) {
       {{{3, 7, "cat"}, {0, 3, ""}}, "cat", false},
       {{{0, 7, "My cat"}}, "My cat", false},
       {{{0, 7, "My cat"}, {kBack}}, "My bear", true},
+      {{{0, 7, "x"}, {kBack}, {7, 7, " ate"}}, "My bear ate", true},  // after a slip
       {{{kBack}, {kBack}}, "", false},
       {{{kBack}, {kBack}, {0, 0, "Milk"}}, "Milk", false},
       {{{0, 0, "Milk "}, {5, 12, ""}}, "Milk ", false},
@@ -97,12 +98,12 @@ TEST(JournalHistory, KnowsWhetherTheSavedTextIsStillThere) {
   EXPECT_TRUE(history.HoldsSaved());  // there is nothing to lose
 }
 
-// Whoever opens a draft goes on as if he had never been away. A damaged one changes nothing.
+// Whoever opens a draft goes on as if he had never been away. A damaged one leaves nothing.
 TEST(JournalHistory, ComesBackWithAllItsSteps) {
   SJournalContent content{SRichText("One"), {}};
   SJournalHistory history(content);
   const auto image = std::make_shared<SDib>();
-  for (int i = 0; i < 50; ++i) {
+  for (int i = 0; i < 10; ++i) {
     history.Begin(SJournalHistory::kPicture, {});
     content.pictures = {{image, {i, 0, 100, 100}}, {image, {i, 100, 100, 200}}};
     history.Begin(SJournalHistory::kTyping, {0, 3});
@@ -112,16 +113,10 @@ TEST(JournalHistory, ComesBackWithAllItsSteps) {
   history.Begin(SJournalHistory::kTyping, {0, 0});
   content.text.Replace({0, 0}, "Open", {});  // which the next key goes on with
   const auto store = [](SJournalHistory& history) {
-    SStreamSrcMemory memory;
-    SDataStream stream(SOpenMode::kWrite, memory);
-    EXPECT_TRUE(history.Serialize(stream));
-    stream.Finish();
-    return memory.Detach();
+    return WriteToBytes([&](SDataStream& stream) { EXPECT_TRUE(history.Serialize(stream)); });
   };
   const auto load = [](const std::string& bytes, SJournalHistory& history) {
-    SStreamSrcMemory memory(static_cast<const void*>(bytes.data()),
-                            static_cast<int32_t>(bytes.size()));
-    SDataStream stream(SOpenMode::kRead, memory);
+    SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(bytes));
     return history.Serialize(stream);
   };
   const std::string bytes = store(history);
@@ -132,7 +127,7 @@ TEST(JournalHistory, ComesBackWithAllItsSteps) {
   SJournalHistory history2(content2);
   ASSERT_TRUE(load(bytes, history2));
   EXPECT_EQ(store(history2), bytes);
-  EXPECT_EQ(content2.text.GetChars(), "Open48");
+  EXPECT_EQ(content2.text.GetChars(), "Open8");
   EXPECT_EQ(content2.pictures[0].image, content2.pictures[1].image);
   history.Undo();
   history2.Undo();
@@ -155,7 +150,7 @@ TEST(JournalHistory, ComesBackWithAllItsSteps) {
     while (history3.Redo()) {
     }
   }
-  EXPECT_EQ(content2.text.GetChars(), "One");
+  EXPECT_EQ(content2.text.GetChars(), "");
 }
 
 TEST(JournalHistory, TheCaretGoesWhereTheStepWas) {

@@ -3,9 +3,6 @@
 
 #include <gtest/gtest.h>
 
-#include <map>
-#include <random>
-
 #include "app/journal/text/rich_text_layout.h"
 #include "framework/foundation/data_stream.h"
 #include "framework/foundation/stream_src_memory.h"
@@ -28,17 +25,11 @@ SRichText Paragraphs(std::initializer_list<std::pair<const char*, SJustification
 }
 
 std::string Store(const SRichText& text) {
-  SStreamSrcMemory memory;
-  SDataStream stream(SOpenMode::kWrite, memory);
-  EXPECT_TRUE(text.Write(stream));
-  stream.Finish();
-  return memory.Detach();
+  return WriteToBytes([&](SDataStream& stream) { EXPECT_TRUE(text.Write(stream)); });
 }
 
 bool Load(const std::string& bytes, SRichText& text) {
-  SStreamSrcMemory memory(static_cast<const void*>(bytes.data()),
-                          static_cast<int32_t>(bytes.size()));
-  SDataStream stream(SOpenMode::kRead, memory);
+  SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(bytes));
   return text.Read(stream);
 }
 
@@ -113,52 +104,8 @@ class LayoutTest : public testing::Test {
  protected:
   static constexpr SSize kPage{200, 150};
 
-  // What is seen of each line, by its top.
-  static std::map<int32_t, std::string> GetLines(const SRichText& text,
-                                                 const SRichTextLayout& layout) {
-    std::map<int32_t, std::string> lines;
-    for (const SRichTextLayout::Line& line : layout.GetLines()) {
-      std::string seen = text.GetChars().substr(line.first, line.length);
-      for (int32_t i = line.first; i < line.GetEnd(); ++i)
-        seen += std::to_string(text.GetStyle(i).size);
-      lines[line.top] = seen + " " + std::to_string(line.height);
-    }
-    return lines;
-  }
-
   host::ScriptedDesktop desktop_;
 };
-
-// What a change leaves must be what setting the whole text anew gives.
-TEST_F(LayoutTest, ChangesSetOnlyTheLinesThatTheyTouchButSetThemRight) {
-  std::mt19937 random(7);
-  const auto below = [&](int32_t limit) { return static_cast<int32_t>(random() % limit); };
-  SRichText text;
-  SRichTextLayout layout(text, kPage);
-  std::map<int32_t, std::string> lines = GetLines(text, layout);
-  const char* const kParts[] = {
-      "a",  " ",    "word ",    "\n", "longer-words and more of them ",
-      "\t", "\n\n", "iiiiiiii", "",   "averyveryverylongwordwithoutanend"};
-  for (int i = 0; i < 1500; ++i) {
-    const int32_t start = below(text.GetLength() + 1);
-    const int32_t end = std::min(start + (below(3) ? 0 : below(60)), text.GetLength());
-    const std::string_view part = kParts[below(std::size(kParts))];
-    const uint8_t size = below(6) ? 12 : 24;
-    text.Replace({start, end}, part, {.size = size});
-    const SRichTextLayout::Band band =
-        layout.SetChanged({start, start + static_cast<int32_t>(part.size())}, end - start);
-
-    const std::map<int32_t, std::string> seen = std::exchange(lines, GetLines(text, layout));
-    const SRichTextLayout fresh(text, kPage);
-    ASSERT_EQ(lines, GetLines(text, fresh)) << "step " << i;
-    ASSERT_EQ(layout.GetHeight(), fresh.GetHeight());
-    for (const auto& [top, line] : lines) {
-      const auto before = seen.find(top);
-      const bool isNew = before == seen.end() || before->second != line;
-      ASSERT_TRUE(!isNew || (band.top <= top && top < band.bottom)) << "step " << i << ": " << line;
-    }
-  }
-}
 
 TEST_F(LayoutTest, PlacesAndPositionsBelongTogether) {
   SRichText text("The quick brown fox jumps over the lazy dog, and over that once more.\nEnd");
@@ -199,7 +146,7 @@ TEST_F(LayoutTest, TextFlowsAroundPictures) {
   const SRichText text(chars);
   SRichTextLayout layout(text, kPage);
   const SRect picture(60, 20, 120, 90);
-  layout.SetAll({picture, {0, 300, 200, 340}});
+  layout.Set({picture, {0, 300, 200, 340}});
   bool isLeft = false, isRight = false;
   int32_t next = 0;
   for (const auto& line : layout.GetLines()) {
