@@ -10,6 +10,7 @@
 #include "app/teacher/teacher_option_dlg_screen.h"
 #include "app/teacher/texts.h"
 #include "framework/platform/events/key_codes.h"
+#include "host/base/drafts.h"
 #include "maker/application/password_dialog.h"
 #include "maker/application/texts.h"
 #include "maker/people/option_changes.h"
@@ -433,6 +434,7 @@ void SRosterPanel::CleanUpFiles() {
     return;
   SStringArray endings;
   endings.SetAtGrow(0, GetFileType(FourCode("JRNL")).GetExtension());
+  endings.SetAtGrow(1, host::kDraftEnding);  // with all that was ever on that page
   ForEach(students, text::kCleaningUp, [&](const SLoginNameObj& student) {
     DeleteUserFiles(Store(), &classLogin, &student, endings);
     return true;

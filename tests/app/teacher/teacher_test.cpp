@@ -194,7 +194,8 @@ TEST_F(TeacherTest, CleansUpJournalsAndNothingElse) {
       kRoster,
       Dialog("Alt+A", Name("Ann", "Lee") + "key Escape\n"),
       Do([&] {
-        for (const char* name : {"a.jnl", "b.JNL", "autogame.tpw"}) std::ofstream(folder() / name);
+        for (const char* name : {"a.jnl", "b.JNL", "1.draft", "autogame.tpw"})
+          std::ofstream(folder() / name);
       }),
       Dialog("Alt+C", "key Return\n"),  // no
       Do([&] { EXPECT_TRUE(std::filesystem::exists(folder() / "a.jnl")); }),
@@ -202,6 +203,7 @@ TEST_F(TeacherTest, CleansUpJournalsAndNothingElse) {
       Do([&] {
         EXPECT_FALSE(std::filesystem::exists(folder() / "a.jnl"));
         EXPECT_FALSE(std::filesystem::exists(folder() / "b.JNL"));
+        EXPECT_FALSE(std::filesystem::exists(folder() / "1.draft"));
         EXPECT_TRUE(std::filesystem::exists(folder() / "autogame.tpw"));
       }),
   });
