@@ -76,8 +76,8 @@ bool SJournalFiles::AskToSave() {
 // There is no point in asking whoever may not have one more document.
 bool SJournalFiles::AskToLeave() {
   mayGo_ = false;
-  const bool staysInDraft = editor_.IsChanged() && !IsPageOf(FindFile()) &&
-                            !HasRoom(GetFolderToSave(GetJournalTypes())) && draft_.Keep();
+  const bool staysInDraft = editor_.IsChanged() && draft_.Keep() && !IsPageOf(FindFile()) &&
+                            !HasRoom(GetFolderToSave(GetJournalTypes()));
   return staysInDraft || AskToSave();
 }
 

@@ -150,8 +150,8 @@ void SJournalHistory::ExchangeAll(SDataStream& stream) {
 
 bool SJournalHistory::Serialize(SDataStream& stream) {
   if (stream.IsReading()) {
-    steps_.clear();
-    last_.reset();
+    content_ = {};
+    Clear();
     ExchangeAll(stream);
     if (!stream.HasError()) return true;
     content_ = {};

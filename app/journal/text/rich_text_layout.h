@@ -12,8 +12,8 @@ class SDrawObj;
 // A text set in lines on pages, and the way between its characters and their places.
 //
 // Places are pixels from the top left corner of the first page. The pages follow each other without
-// a gap, and no line stands on two of them. Every change sets the whole text anew, which takes a
-// tenth of a millisecond for the longest one that can be typed.
+// a gap, and no line stands on two of them. Every change sets the whole text anew, which takes
+// some tenths of a millisecond for the longest one that can be typed.
 //
 // The same lines are drawn on paper, also where its fonts run a little wider or narrower: what was
 // seen on the screen is what is printed.

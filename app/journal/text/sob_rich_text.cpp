@@ -138,9 +138,6 @@ void SSobCtrlRichText::ShowStep(const std::optional<STextRange>& selection) {
   Show(*selection);
 }
 
-void SSobCtrlRichText::Undo() { ShowStep(history_.Undo()); }
-void SSobCtrlRichText::Redo() { ShowStep(history_.Redo()); }
-
 // --- Selection
 
 STextRange SSobCtrlRichText::GetSelection() const {

@@ -64,8 +64,8 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   // Whether the text that was opened or saved is still there: see SJournalHistory.
   bool HoldsSaved() { return history_.HoldsSaved(); }
 
-  // Reads or writes the document with the caret and all steps, as the stream does. One that can't
-  // be read leaves the page as it was.
+  // Reads or writes the document with the caret and all steps, as the stream does: onto a page that
+  // is still white, and stays so when it can't be read.
   bool Serialize(SDataStream& stream);
 
   // Nobody wants to keep a white page: it shows again what stood there last. False when it isn't
@@ -97,18 +97,11 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   };
   Look GetLook() const;
 
-  // --- The steps that were made
-  void Undo();
-  void Redo();
-
   // --- Clipboard: as plain text for other programs, and with its styles
   virtual bool CanPaste() const;
   virtual void Copy();
   virtual void Paste();
   virtual void Clear();  // deletes the selection
-
-  // Looks for words that the dictionary doesn't know, in the selection or everywhere.
-  void CheckSpelling();
 
   // --- As a control
   CtrlKind GetKind() const override { return static_cast<CtrlKind>(FourCode("rich")); }

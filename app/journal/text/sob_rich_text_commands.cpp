@@ -128,12 +128,6 @@ void SSobCtrlRichText::Clear() {
   if (anchor_ != caret_) Replace(History::kDelete, GetSelection(), SRichText());
 }
 
-// --- Spelling
-
-void SSobCtrlRichText::CheckSpelling() {
-  if (!SSpellCheckWindow(*this).Run()) MessageBoxOKByID(text::kSpellCheckComplete);
-}
-
 // --- Commands
 
 namespace {
@@ -210,10 +204,10 @@ bool SSobCtrlRichText::DoCommand(uint16_t command) {
   }
   switch (command) {
     case kCmdUndo:
-      Undo();
+      ShowStep(history_.Undo());
       return true;
     case kCmdRedo:
-      Redo();
+      ShowStep(history_.Redo());
       return true;
     case kCmdCut:
       Copy();
@@ -232,7 +226,7 @@ bool SSobCtrlRichText::DoCommand(uint16_t command) {
       SetSelection(0, content_.text.GetLength());
       return true;
     case kCmdCheckSpelling:
-      CheckSpelling();
+      if (!SSpellCheckWindow(*this).Run()) MessageBoxOKByID(text::kSpellCheckComplete);
       return true;
     default:
       return false;
