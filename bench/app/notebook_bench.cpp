@@ -27,7 +27,6 @@ void TypeInALongText(benchmark::State& state) {
     const bool startsWord = at % 7 == 0;
     history.Begin(SJournalHistory::kTyping, {at, at}, !startsWord);
     text.Replace({at, at}, startsWord ? " " : "a", text.GetTypingStyle(at));
-    layout.Set();
     if (++at < 1000) return;
     history.Begin(SJournalHistory::kDelete, {300, at});
     text.Replace({300, at}, "", {});
@@ -42,6 +41,7 @@ void TypeInALongText(benchmark::State& state) {
   for (int key = 0; key < 50000; ++key) type();
   for (auto _ : state) {
     type();
+    layout.Set();
     if (state.range(1)) keep();
   }
   std::filesystem::remove(draft);
