@@ -46,10 +46,7 @@ bool SJournalDraft::Restore() {
   if (folder_.IsEmpty() || !host::TakeDraft(folder_, path_)) return false;
   const std::string bytes = host::LoadDraft(path_).value_or("");
   SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(bytes));
-  if (Serialize(stream)) {
-    page_.BringBackText();
-    return !page_.GetContent().IsEmpty();
-  }
+  if (Serialize(stream)) return !page_.GetContent().IsEmpty();
   MoveDamagedFileAside(path_);
   MessageBoxOKByID(text::kDraftDamaged);
   return false;

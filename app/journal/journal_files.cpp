@@ -68,10 +68,7 @@ bool SJournalFiles::HasWorkToLose() const {
   return (editor_.IsChanged() || isDeleted) && !editor_.GetContent().IsEmpty();
 }
 
-bool SJournalFiles::AskToSave() {
-  if (editor_.BringBackText()) CompareWithFile();
-  return mayGo_ = !HasWorkToLose() || MayLosePage();
-}
+bool SJournalFiles::AskToSave() { return mayGo_ = !HasWorkToLose() || MayLosePage(); }
 
 // There is no point in asking whoever may not have one more document.
 bool SJournalFiles::AskToLeave() {

@@ -100,14 +100,6 @@ std::optional<STextRange> SJournalHistory::Redo() {
   return Go(steps_[done_++]);
 }
 
-void SJournalHistory::GoToText() {
-  Finish();
-  while (Redo()) {
-  }
-  while (content_.IsEmpty() && Undo()) {
-  }
-}
-
 std::optional<STextRange> SJournalHistory::Go(Step& step) {
   STextRange& range = step.range;
   const bool isThere =

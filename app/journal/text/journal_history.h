@@ -47,9 +47,6 @@ class SJournalHistory {
   std::optional<STextRange> Undo();
   std::optional<STextRange> Redo();
 
-  // Goes to the last version that isn't blank, or else to the first one.
-  void GoToText();
-
   // Reads or writes the content with all steps, as the stream does. What can't be read leaves
   // nothing.
   bool Serialize(SDataStream& stream);

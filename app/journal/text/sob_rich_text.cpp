@@ -70,13 +70,6 @@ bool SSobCtrlRichText::Serialize(SDataStream& stream) {
   return true;
 }
 
-bool SSobCtrlRichText::BringBackText() {
-  if (!content_.IsEmpty()) return false;
-  history_.GoToText();
-  Show(GetEnd());
-  return true;
-}
-
 void SSobCtrlRichText::SetPictures(std::vector<SJournalPicture> pictures) {
   content_.pictures = std::move(pictures);
   SetLines();

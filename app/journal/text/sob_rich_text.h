@@ -68,10 +68,6 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   // is still white, and stays so when it can't be read.
   bool Serialize(SDataStream& stream);
 
-  // Nobody wants to keep a white page: it shows again what stood there last. False when it isn't
-  // white.
-  bool BringBackText();
-
   // --- The selection; empty, it is the place of the caret. Setting it scrolls it into view.
   STextRange GetSelection() const;
   virtual void SetSelection(int32_t start, int32_t end);

@@ -132,7 +132,7 @@ TEST_F(NotebookTest, ASlipTurnsNoLetterIntoACommand) {
   constexpr std::pair<const char*, const char*> kNext[] = {
       {"", ""}, {"key Space\n", " "}, {"key Return\n", "\n"}};
   for (const char* slip : kSlips) {
-    std::string script = "key Ctrl+A\nkey Delete\n";  // the last one comes back
+    std::string script = "key Alt+Shift+N\nwait 100\n";  // in place of the last one
     for (const auto& [key, typed] : kNext) {
       std::istringstream words(kStory);
       std::string text;
@@ -466,22 +466,19 @@ TEST_F(NotebookTest, ADraftEndsWithItsPage) {
   const std::string again = "open MAIN\nwait 200\n" + ExpectDrafts(0) +
                             "check notebook\nopen JOURNAL\nwait 200\n" + Expect("");
   const std::string kept = "wait 10000\n" + ExpectDrafts(1);
-  Write("key Space\n" + kept + "key Alt+M\n" + again + "type no\n" + kept +
-        "key Alt+M\nopen SMSGBOX\nkey Alt+N\n" + again + "type yes\n" + kept +
+  Write("type scribble\n" + kept + "key Ctrl+A\nkey Delete\nkey Alt+M\n" + again + "type no\n" +
+        kept + "key Alt+M\nopen SMSGBOX\nkey Alt+N\n" + again + "type yes\n" + kept +
         "key Alt+S\nopen SMSGBOX\ntype Yes\nkey Return\nopen JOURNAL\n" + "wait 20000\n" +
         ExpectDrafts(0) + ExpectDocuments({{"Yes", "yes"}}));
 }
 
-TEST_F(NotebookTest, AWhitePageShowsAgainWhatStoodThere) {
-  const std::string wipe = "key Ctrl+A\nkey Space\n", undo = "key Ctrl+Z\n";
-  const std::string stay = "open SMSGBOX\nkey Escape\nopen JOURNAL\nwait 100\n";
-  Write("type One two\n" + wipe + "key Alt+M\n" + stay + Expect("One two") + undo + undo + undo +
-        Expect("") + "key Alt+Shift+O\n" + stay + Expect("One two") +
-        "key Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\nwait 100\n" + wipe +
-        "key Alt+M\nopen MAIN\nwait 200\n" +  // a document has it
-        "check notebook\nopen JOURNAL\nwait 200\n" + Expect("One two") +
-        "key Alt+Shift+N\nwait 100\ntype Three\n" + wipe);  // and the computer goes off
-  Run(kAgain + Expect("Three") + ExpectDocuments({{"Story", "One two"}}));
+// The computer goes off when he has just wiped out a page.
+TEST_F(NotebookTest, AWhitePageGivesWayToTheLastDocument) {
+  Write(
+      "type One\nkey Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\nwait 100\n"
+      "key Alt+Shift+N\nwait 100\ntype Two\nkey Ctrl+A\nkey Delete\nwait 10000\n" +
+      ExpectDrafts(1));
+  Run(kAgain + Expect("One"));
 }
 
 TEST_F(NotebookTest, WhatHeHasNoRoomToSaveWaitsInTheNotebook) {
