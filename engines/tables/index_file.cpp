@@ -377,23 +377,29 @@ bool IndexFile::InsertBelow(uint32_t page, size_t width, std::string_view entry,
 }
 
 // Pages that become empty stay in the tree until the next rebuild; searches step over them.
-bool IndexFile::Remove(int tag, std::string_view entry) {
+bool IndexFile::Remove(int tag, std::string entries) {
   const size_t width = tags_[tag].width;
-  uint32_t page = tags_[tag].root;
-  for (int depth = 0;; ++depth) {
-    std::optional<Node> node = Load(page, width, depth);
-    if (!node) break;
-    if (!node->IsLeaf()) {
-      page = node->Child(node->FindChild(entry));
-      continue;
+  Sort(width, &entries);
+  for (std::string_view rest = entries; !rest.empty();) {
+    uint32_t page = tags_[tag].root;
+    std::optional<Node> node = Load(page, width, 0);
+    for (int depth = 1; node && !node->IsLeaf(); ++depth) {
+      page = node->Child(node->FindChild(rest.substr(0, width)));
+      node = Load(page, width, depth);
     }
-    const size_t position = node->Find(entry);
-    damaged_ = position == node->Count() || node->Entry(position) != entry;
-    if (damaged_) break;
-    node->RemoveAt(position);
-    return Store(page);
+    if (!node) return false;
+    // Those that follow are often in the same page, which is written once for all of them.
+    const size_t before = rest.size();
+    for (; !rest.empty(); rest.remove_prefix(width)) {
+      const std::string_view entry = rest.substr(0, width);
+      const size_t position = node->Find(entry);
+      if (position == node->Count() || node->Entry(position) != entry) break;
+      node->RemoveAt(position);
+    }
+    damaged_ = rest.size() == before;
+    if (damaged_ || !Store(page)) return false;
   }
-  return false;
+  return true;
 }
 
 void IndexFile::ForEach(int tag, std::string_view from, const Visitor& visit) {

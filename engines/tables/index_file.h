@@ -73,9 +73,9 @@ class IndexFile {
   bool IsDamaged() const { return damaged_; }
   void SetDamaged() { damaged_ = true; }
 
-  // An entry that is to be removed has to be there.
   bool Insert(int tag, std::string_view entry);
-  bool Remove(int tag, std::string_view entry);
+  // Removes entries that are given back to back, in any order. Each has to be there.
+  bool Remove(int tag, std::string entries);
 
   // The first entry that isn't less than `from`, and the last one that is less than `before`. Empty
   // when there is none. A shorter text than an entry is less than all entries that begin with it.

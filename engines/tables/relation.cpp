@@ -57,25 +57,19 @@ std::vector<uint32_t> Relation::FindCandidates(bool* isOrdered) const {
       filter_ ? filter_->GetPrescribed() : std::vector<Expression::Prescribed>();
   for (const auto& [column, number] : prescribed) {
     for (int tag = 0; tag < first.GetTagCount(); ++tag) {
-      const std::string text = FormatNumber(number, column->width, column->decimals);
-      if (!first.GetTagSpec(tag).filter.empty() || text.empty() || ToNumber(text) != number ||
-          first.GetTagKey(tag).GetOnlyColumn() != column) {
-        continue;
-      }
-      std::string example(first.GetRowBytes().size(), ' ');
-      example.replace(column->offset, text.size(), text);
-      const char* const row[] = {example.data()};
-      first.GetTagKey(tag).AppendKey(row, &keys.emplace_back(tag, "").second);
+      const bool knowsAll = first.GetTagSpec(tag).filter.empty();
+      if (!knowsAll || first.GetTagKey(tag).GetOnlyColumn() != column) continue;
+      std::string key = first.MakeKey(tag, number);
+      if (!key.empty()) keys.emplace_back(tag, std::move(key));
     }
   }
   *isOrdered = keys.empty();
   if (keys.empty()) return first.FindRows(first.GetSelectedTag(), "");
   // A class may have a hundred thousand results and its student a few: no number is followed much
   // further than the one with the fewest rows.
-  for (size_t most = 1000;; most *= 10) {
+  for (size_t most = 10;; most *= 10) {
     for (const auto& [tag, key] : keys) {
-      std::vector<uint32_t> rows = first.FindRows(tag, key, most);
-      if (rows.size() < most) return rows;
+      if (first.CountRows(tag, key, most) < most) return first.FindRows(tag, key);
     }
   }
 }

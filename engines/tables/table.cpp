@@ -276,7 +276,30 @@ bool Table::Seek(std::string_view key) {
          isEqual;
 }
 
-std::vector<uint32_t> Table::FindRows(int tag, std::string_view key, size_t most) {
+std::string Table::MakeKey(int tag, double number) const {
+  const Column* const column = GetTagKey(tag).GetOnlyColumn();
+  const std::string text =
+      column ? FormatNumber(number, column->width, column->decimals) : std::string();
+  if (text.empty() || ToNumber(text) != number) return {};
+  std::string example(static_cast<size_t>(rowLength_), ' '), key;
+  example.replace(column->offset, text.size(), text);
+  const char* const row[] = {example.data()};
+  GetTagKey(tag).AppendKey(row, &key);
+  return key;
+}
+
+size_t Table::CountRows(int tag, std::string_view key, size_t most) {
+  size_t count = 0;
+  Search([&] {
+    count = 0;
+    index_->ForEach(
+        tag, key, [&](std::string_view entry) { return entry.starts_with(key) && ++count < most; });
+    return true;
+  });
+  return count;
+}
+
+std::vector<uint32_t> Table::FindRows(int tag, std::string_view key) {
   std::vector<uint32_t> rows;
   if (tag == kNoTag) {
     rows.resize(GetRowCount());
@@ -290,7 +313,7 @@ std::vector<uint32_t> Table::FindRows(int tag, std::string_view key, size_t most
       if (!entry.starts_with(key)) return false;
       // Without a key it's all rows anyway, and whoever reads them sees what they are.
       if (key.empty() || ReadEntry(tag, entry, &bytes)) rows.push_back(GetRowOf(entry));
-      return rows.size() < most;
+      return true;
     });
     return true;
   });
@@ -311,6 +334,27 @@ void Table::UpdateTags(uint32_t row, const std::string* before) {
 }
 
 // --- Changing
+
+bool Table::DeleteRows(const std::vector<uint32_t>& rows) {
+  if (!GoToEnd()) return false;
+  const Turn turn(*this, true);
+  std::vector<std::string> lost(tags_.size());  // entries, by tag
+  std::string bytes, entry;
+  isOnDisk_ = false;
+  const bool isDone = std::ranges::all_of(rows, [&](uint32_t row) {
+    if (!turn || !ReadRow(row, &bytes) || file_.WriteAt(GetOffset(row), "*", 1) != 1) return false;
+    const std::string before = std::exchange(bytes, '*' + bytes.substr(1));
+    for (int tag = 0; tag < GetTagCount(); ++tag) {
+      const bool wasIn = GetEntry(tag, before, row, &entry),
+                 isIn = GetEntry(tag, bytes, row, &entry);
+      if (wasIn && !isIn) lost[tag] += entry;
+      if (isIn && !wasIn) index_->Insert(tag, entry);
+    }
+    return true;
+  });
+  for (int tag = 0; tag < GetTagCount(); ++tag) index_->Remove(tag, std::move(lost[tag]));
+  return isDone;
+}
 
 void Table::SetDeleted(bool deleted) {
   if (!IsOnRow()) return;

@@ -156,6 +156,9 @@ class Table {
   bool IsDeleted() const { return row_[0] == '*'; }
   // Marks the row, which stays until the table is packed.
   void SetDeleted(bool deleted);
+  // Marks many rows, and writes each page of the index once for all of them. The table stands
+  // behind its last row afterwards.
+  bool DeleteRows(const std::vector<uint32_t>& rows);
   bool Flush();
   // Gives up the changes that Flush could not write.
   void Revert();
@@ -178,8 +181,13 @@ class Table {
   void UnlockAll() { Unlock(kAppendLock, kAllLocks); }
 
   // --- For looking at rows without moving. Those in the tag's order whose key begins with these
-  // bytes, no more than `most`, and the last one of the tag; empty when there is none.
-  std::vector<uint32_t> FindRows(int tag, std::string_view key, size_t most = SIZE_MAX);
+  // bytes, and the last one of the tag; empty when there is none.
+  std::vector<uint32_t> FindRows(int tag, std::string_view key);
+  // How many rows that would be, counted no further than `most`. Reads none of them.
+  size_t CountRows(int tag, std::string_view key, size_t most);
+  // The key in that tag of all rows that have this number in the only column of which it is made.
+  // Empty when there is no such column, or when it can't have the number.
+  std::string MakeKey(int tag, double number) const;
   bool ReadLastRow(int tag, std::string* bytes);
   bool ReadRow(uint32_t row, std::string* bytes);
   // Where the row stands in a tag: sorts as the tag does. False when the tag leaves it out.

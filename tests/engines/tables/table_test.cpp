@@ -171,6 +171,14 @@ TEST_F(TableTest, StaysRightUnderManyChanges) {
   std::map<int, std::string> names;  // by row
   for (int step = 0; step < 6000; ++step) {
     const std::string name = "child " + std::to_string(random() % 3000) + std::string(20, 'x');
+    if (step % 1000 == 999) {  // many at once, some of them for the second time
+      std::vector<uint32_t> rows(step / 4);
+      std::iota(rows.rbegin(), rows.rend(), step / 4);
+      ASSERT_TRUE(table->DeleteRows(rows));
+      std::erase_if(names, [&](const auto& own) {
+        return std::ranges::find(rows, static_cast<uint32_t>(own.first)) != rows.end();
+      });
+    }
     if (names.empty() || random() % 3 != 0) {
       ASSERT_TRUE(Add(*table, static_cast<int>(table->GetRowCount()) + 1, 1, name));
       names[Id(*table)] = name;
