@@ -128,9 +128,13 @@ bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin
     file = GetOptionsFilePath(store, classLogin, nullptr);
     if (!ReadOptionsFile(store, {classLogin}, file, options)) return false;
   }
-  if (!student) return true;
-  file = GetOptionsFilePath(store, classLogin, student);
-  return ReadOptionsFile(store, {classLogin, student}, file, options);
+  return !student || AddStudentOptions(store, *classLogin, *student, options);
+}
+
+bool AddStudentOptions(SUserStore& store, const SLoginNameObj& classLogin,
+                       const SLoginNameObj& student, SDob& options) {
+  const SFileSpec file = GetOptionsFilePath(store, &classLogin, &student);
+  return ReadOptionsFile(store, {&classLogin, &student}, file, options);
 }
 
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options) {

@@ -37,6 +37,10 @@ class SOptionsLocks {
 // looks passes over it. False when the user gave up on a file that could not be read.
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
                               const SLoginNameObj* student, SDob& options);
+// The last step of that, for those who go through all students of a class: turns options that hold
+// for the class into those of the student.
+bool AddStudentOptions(SUserStore& store, const SLoginNameObj& classLogin,
+                       const SLoginNameObj& student, SDob& options);
 
 // How the options want a person shown.
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options);

@@ -75,6 +75,7 @@ class Exporter {
   size_t exported_ = 0;
   ProgressReports reports_{database_, SFileSpec()};
   std::vector<SCsvLine> lines_;
+  STeacherOptionsDob classOptions_;
 };
 
 // A class that has no results yet isn't in the database: its reports are empty.
@@ -85,8 +86,9 @@ bool Exporter::Add(const SClassMembers& members) {
   reports_.SelectClassInDatabase(members.classLogin, true);
   const SReportClass found = reports_.SelectStudentsInDatabase(members.classLogin, true);
   const auto add = [&](const SLoginNameObj& one) { return AddStudent(found, one); };
-  return std::ranges::all_of(members.students, add) && watch.IsAllRead() &&
-         !database_.GetStore().HasGivenUp();
+  SUserStore& store = database_.GetStore();
+  return AccessTeacherOptionsFile(store, &members.classLogin, nullptr, classOptions_) &&
+         std::ranges::all_of(members.students, add) && watch.IsAllRead() && !store.HasGivenUp();
 }
 
 bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& student) {
@@ -105,8 +107,8 @@ bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& 
       line[kFirstValue + i] = ToCsvField(row.*kRowValues[i]);
     }
   }
-  STeacherOptionsDob options;
-  if (!AccessTeacherOptionsFile(database_.GetStore(), &classLogin, &student, options)) return false;
+  STeacherOptionsDob options = classOptions_;
+  if (!AddStudentOptions(database_.GetStore(), classLogin, student, options)) return false;
   AddLine(classLogin, student, options.gameOptions.currentMissionNumber, tables::Today(),
           kCurrentMission);
   return true;

@@ -33,10 +33,13 @@ bool ComesBefore(const SixStringRecord& a, const SixStringRecord& b, int32_t ord
 
 // Who has done all that his own options ask for, whatever the database says.
 SLoginList FindGraduates(const SLoginNameObj& classLogin) {
+  SUserStore& store = STPWApp::Get().GetStore();
   SLoginList students = ReadRoster(&classLogin);
+  STeacherOptionsDob classOptions;
+  AccessTeacherOptionsFile(store, &classLogin, nullptr, classOptions);
   std::erase_if(students, [&](const SLoginNameObj& student) {
-    STeacherOptionsDob options;
-    AccessTeacherOptionsFile(STPWApp::Get().GetStore(), &classLogin, &student, options);
+    STeacherOptionsDob options = classOptions;
+    AddStudentOptions(store, classLogin, student, options);
     return !IsMissionComplete(options, GetLastMission(options));
   });
   return students;
