@@ -52,17 +52,6 @@ bool ForEach(const SLoginList& students, STextId work,
   return true;
 }
 
-// As many as possible go. False when somebody is left.
-bool DeleteAll(const SLoginNameObj& classLogin, const SLoginList& students) {
-  bool areGone = true;
-  const bool isDone = ForEach(students, text::kDeleting, [&](const SLoginNameObj& student) {
-    bool cancelled = false;
-    areGone &= Store().DeleteStudent(classLogin, student, nullptr, &cancelled);
-    return !cancelled;
-  });
-  return isDone && areGone;
-}
-
 // Somebody else of that name, which would mix up their results.
 bool IsNameTaken(const SLoginList& names, const SString& first, const SString& last,
                  const SLoginNameObj* except = nullptr) {
@@ -301,7 +290,7 @@ void SRosterPanel::DeleteClass() {
     return;
   }
   const SLoginNameObj next = GetNeighbour(classes_);
-  if (DeleteAll(classLogin, students_.names)) Store().DeleteClass(classLogin, nullptr);
+  Store().DeleteClass(classLogin, nullptr);
   Dialog().GetSelection().FollowDeletion();
   ReadClasses(next);
 }
@@ -340,7 +329,11 @@ void SRosterPanel::DeleteStudents() {
   const SLoginList students = GetSelectedStudents();
   if (!ConfirmFor(students, text::kAskDeleteStudent, text::kAskDeleteStudents)) return;
   const SLoginNameObj next = GetNeighbour(students_);
-  DeleteAll(classLogin, students);
+  ForEach(students, text::kDeleting, [&](const SLoginNameObj& student) {
+    bool cancelled = false;
+    Store().DeleteStudent(classLogin, student, nullptr, &cancelled);
+    return !cancelled;
+  });
   Dialog().GetSelection().FollowDeletion();
   ReadStudents({next});
 }

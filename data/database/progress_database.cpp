@@ -138,13 +138,28 @@ bool SProgressDatabase::ReopenAllQueries(bool exclusive, bool openAll) {
   return true;
 }
 
-bool SProgressDatabase::DeleteResult() {
+// In steps, so that others don't wait long, and a program that is killed leaves few results without
+// their errors.
+bool SProgressDatabase::DeleteResults(std::vector<uint32_t> rows) {
+  constexpr size_t kStep = 10000;
   const SReadWatch watch(*this);
-  errors_.example.id = results_.row.errorId;
-  while (results_.row.errorId != 0 && errors_.FindBy("IDTag")) {
-    if (!errors_.SetDeleted(true)) return false;
+  const SOpenQuery openResults(results_, SOpenQuery::kLocked);
+  const SOpenQuery openErrors(errors_, SOpenQuery::kLocked);
+  std::ranges::sort(rows);  // neighbours lie together in most tags
+  for (size_t done = 0; done < rows.size(); done += kStep) {
+    host_.ShowProgress(text::kDeletingRecords, done, rows.size());
+    const auto first = rows.begin() + static_cast<ptrdiff_t>(done);
+    const std::vector<uint32_t> some(first, first + std::min<ptrdiff_t>(kStep, rows.end() - first));
+    std::vector<uint32_t> errors;
+    for (const uint32_t row : some) {
+      const double id = results_.ReadNumber(row, "ErrorID");
+      if (id != 0) std::ranges::copy(errors_.FindRows("IDTag", id), std::back_inserter(errors));
+    }
+    if (!watch.IsAllRead() || !errors_.DeleteRows(errors) || !results_.DeleteRows(some)) {
+      return false;
+    }
   }
-  return watch.IsAllRead() && results_.SetDeleted(true);
+  return openResults && openErrors;
 }
 
 // --- Optimising

@@ -56,8 +56,8 @@ class SProgressDatabase {
   // Null in the editions without teachers.
   STPWDBTeacherQuery* GetTeachers() { return teachers_.get(); }
 
-  // Marks the result on which its query stands as deleted, and its errors. Both queries are open.
-  bool DeleteResult();
+  // Marks results as deleted, given by their places in the table, and their errors.
+  bool DeleteResults(std::vector<uint32_t> rows);
 
  private:
   friend class SReadWatch;

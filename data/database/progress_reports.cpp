@@ -377,15 +377,11 @@ bool ProgressReports::DeleteResults(const SReportClass& reportClass,
          return false;
        });
   STPWDBMasterResQuery& results = database_.GetResults();
-  const SOpenQuery openResults(results, SOpenQuery::kLocked);
-  const SOpenQuery openErrors(database_.GetErrors(), SOpenQuery::kLocked);
-  if (!openResults || !openErrors) return false;
-  size_t deleted = 0;
+  const SOpenQuery open(results, SOpenQuery::kLocked);
+  std::vector<uint32_t> rows;
   for (const uint32_t number : numbers) {
-    results.example.id = number;
-    if (!results.FindBy("IDTag")) continue;
-    if (!database_.DeleteResult()) return false;
-    database_.GetHost().ShowProgress(text::kDeletingRecords, ++deleted, numbers.size());
+    std::ranges::copy(results.FindRows("IDTag", number), std::back_inserter(rows));
   }
-  return deleted == numbers.size() && database_.FlushToDisk();
+  return open && database_.DeleteResults(rows) && rows.size() == numbers.size() &&
+         database_.FlushToDisk();
 }

@@ -53,22 +53,35 @@ bool ShareOut(const RosterRows::Members& rows, const SRosterEvents::Twins& twins
 
 // --- Deleting
 
-bool RosterFollower::Delete(Found found, bool (RosterRows::*erase)(uint32_t)) {
-  return found && (*found == 0 || (rows_.*erase)(*found)) && database_.FlushToDisk();
+bool RosterFollower::DeleteStudents(uint32_t classId, const SLoginList& students) {
+  std::vector<uint32_t> ids;
+  for (const SLoginNameObj& student : students) {
+    const Found id = rows_.FindStudent(classId, student.lastName, student.firstName);
+    if (!id) return false;
+    if (*id != 0) ids.push_back(*id);
+  }
+  return rows_.DeleteStudentRows(ids);
 }
 
 bool RosterFollower::OnStudentDeleted(Place place) {
-  return database_.OpenDatabase() &&
-         Delete(rows_.FindStudent(place), &RosterRows::DeleteStudentRows);
+  if (!database_.OpenDatabase()) return false;
+  const Found classId = rows_.FindClass(place);
+  return classId && DeleteStudents(*classId, {{place.firstName, place.lastName, ""}}) &&
+         database_.FlushToDisk();
 }
 
-bool RosterFollower::OnClassDeleted(Place place) {
-  return database_.OpenDatabase() && Delete(rows_.FindClass(place), &RosterRows::DeleteClassRow);
+bool RosterFollower::OnClassDeleted(Place place, const SLoginList& students) {
+  if (!database_.OpenDatabase()) return false;
+  const SBusyCursor busy(database_.GetHost());
+  const Found id = rows_.FindClass(place);
+  return id && (*id == 0 || (DeleteStudents(*id, students) && rows_.DeleteClassRow(*id))) &&
+         database_.FlushToDisk();
 }
 
 bool RosterFollower::OnTeacherDeleted(Place place) {
-  return database_.OpenDatabase() &&
-         Delete(rows_.FindTeacher(place.teacher), &RosterRows::DeleteTeacherRow);
+  if (!database_.OpenDatabase()) return false;
+  const Found id = rows_.FindTeacher(place.teacher);
+  return id && (*id == 0 || rows_.DeleteTeacherRow(*id)) && database_.FlushToDisk();
 }
 
 // --- Renaming and moving
@@ -142,7 +155,8 @@ bool RosterFollower::OnClassesParted(const Twins& twins) {
 bool RosterFollower::PutStudent(uint32_t id, const Ids& to, const SLoginNameObj& name) {
   const Found other = rows_.FindStudent(to.classId, name.lastName, name.firstName);
   if (!other) return false;
-  if (*other != 0 && *other != id) return PutResults(id, to, *other) && rows_.DeleteStudentRows(id);
+  if (*other != 0 && *other != id)
+    return PutResults(id, to, *other) && rows_.DeleteStudentRows({id});
   return PutResults(id, to, id) && ChangeRow(database_.GetStudents(), id, [&](SDBStudentDob& row) {
            row.Set(row.classId, to.classId);
            SetName(row, row.lastName, name.lastName);

@@ -12,7 +12,7 @@ class RosterFollower : public SRosterEvents {
   explicit RosterFollower(SProgressDatabase& database) : database_(database), rows_(database) {}
 
   bool OnStudentDeleted(Place place) override;
-  bool OnClassDeleted(Place place) override;
+  bool OnClassDeleted(Place place, const SLoginList& students) override;
   bool OnTeacherDeleted(Place place) override;
 
   bool OnStudentRenamed(Place old, Place renamed) override { return OnStudentMoved(old, renamed); }
@@ -29,7 +29,7 @@ class RosterFollower : public SRosterEvents {
     uint32_t teacher;
     uint32_t classId;
   };
-  bool Delete(RosterRows::Found found, bool (RosterRows::*erase)(uint32_t));
+  bool DeleteStudents(uint32_t classId, const SLoginList& students);
   bool PutStudent(uint32_t id, const Ids& to, const SLoginNameObj& name);
   bool PutClass(uint32_t id, uint32_t teacherId, const SString& name);
   bool PutResults(uint32_t studentId, const Ids& to, uint32_t newStudentId);

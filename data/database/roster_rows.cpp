@@ -36,12 +36,22 @@ Found Find(SProgressDatabase& database, STPWDBTableQuery<Row>& query, const char
   return watch.IsAllRead() ? Found(0) : std::nullopt;
 }
 
-// What hung on the row has to be gone for good before it goes itself.
-template <class Row>
-bool DeleteRow(SProgressDatabase& database, STPWDBTableQuery<Row>& query, uint32_t id) {
+// The places of the rows that have one of the numbers in the column by which the tag goes.
+std::vector<uint32_t> FindRows(STableQuery& query, const char* tag,
+                               const std::vector<uint32_t>& numbers) {
+  std::vector<uint32_t> rows;
+  for (const uint32_t number : numbers) {
+    std::ranges::copy(query.FindRows(tag, number), std::back_inserter(rows));
+  }
+  return rows;
+}
+
+// What hung on the rows has to be gone for good before they go themselves.
+bool DeleteRows(SProgressDatabase& database, STableQuery& query, const std::vector<uint32_t>& ids) {
+  const SReadWatch watch(database);
   const SOpenQuery open(query, SOpenQuery::kLocked);
-  query.example.id = id;
-  return open && database.FlushToDisk() && query.FindBy("IDTag") && query.SetDeleted(true);
+  const std::vector<uint32_t> rows = FindRows(query, "IDTag", ids);
+  return open && watch.IsAllRead() && database.FlushToDisk() && query.DeleteRows(rows);
 }
 
 }  // namespace
@@ -177,28 +187,18 @@ bool RosterRows::SyncStudentRows(const SLoginNameObj& classLogin) {
 
 bool RosterRows::DeleteTeacherRow(uint32_t id) {
   const Members classes = ListClasses(id);
-  return classes && (!classes->empty() || DeleteRow(database_, *database_.GetTeachers(), id));
+  return classes && (!classes->empty() || DeleteRows(database_, *database_.GetTeachers(), {id}));
 }
 
 bool RosterRows::DeleteClassRow(uint32_t id) {
   const Members students = ListStudents(id);
-  return students && (!students->empty() || DeleteRow(database_, database_.GetClasses(), id));
+  return students && (!students->empty() || DeleteRows(database_, database_.GetClasses(), {id}));
 }
 
-bool RosterRows::DeleteStudentRows(uint32_t id) {
-  return DeleteResults(id) && DeleteRow(database_, database_.GetStudents(), id);
-}
-
-// Deleted rows leave the tags, so finding again finds the next one.
-bool RosterRows::DeleteResults(uint32_t studentId) {
-  STPWDBMasterResQuery& results = database_.GetResults();
+bool RosterRows::DeleteStudentRows(const std::vector<uint32_t>& ids) {
   const SReadWatch watch(database_);
-  const SOpenQuery openResults(results, SOpenQuery::kLocked);
-  const SOpenQuery openErrors(database_.GetErrors(), SOpenQuery::kLocked);
-  if (!openResults || !openErrors) return false;
-  results.example.studentId = studentId;
-  while (results.FindBy("StuIDTag")) {
-    if (!database_.DeleteResult()) return false;
-  }
-  return watch.IsAllRead();
+  const SOpenQuery open(database_.GetResults(), SOpenQuery::kLocked);
+  const std::vector<uint32_t> results = FindRows(database_.GetResults(), "StuIDTag", ids);
+  return open && watch.IsAllRead() && database_.DeleteResults(results) &&
+         DeleteRows(database_, database_.GetStudents(), ids);
 }

@@ -40,11 +40,11 @@ class RosterRows {
   bool SyncClassRows();
   bool SyncStudentRows(const SLoginNameObj& classLogin);
 
-  // --- Deleting. A student's results go with him. The row of a class or teacher stays for as long
+  // --- Deleting. Students' results go with them. The row of a class or teacher stays for as long
   // as there are students or classes in it: they aren't listed, or they would have gone before.
   bool DeleteTeacherRow(uint32_t id);
   bool DeleteClassRow(uint32_t id);
-  bool DeleteStudentRows(uint32_t id);
+  bool DeleteStudentRows(const std::vector<uint32_t>& ids);
 
   // --- Who hangs on a row. Nothing when the table could not be read.
   struct Member {
@@ -57,7 +57,6 @@ class RosterRows {
 
  private:
   uint32_t AddStudent(uint32_t classId, const SString& lastName, const SString& firstName);
-  bool DeleteResults(uint32_t studentId);
 
   SProgressDatabase& database_;
 };

@@ -214,6 +214,24 @@ bool STableQuery::SetDeleted(bool deleted) {
 
 bool STableQuery::IsDeleted() const { return IsOpen() && table_->IsDeleted(); }
 
+std::vector<uint32_t> STableQuery::FindRows(const char* tag, double number) {
+  const int order = IsOpen() && WriteBack() ? table_->FindTag(tag) : tables::Table::kNoTag;
+  if (order == tables::Table::kNoTag) return {};
+  const std::string key = table_->MakeKey(order, number);
+  return key.empty() ? std::vector<uint32_t>() : table_->FindRows(order, key);
+}
+
+double STableQuery::ReadNumber(uint32_t row, const char* field) {
+  std::string bytes;
+  if (!IsOpen() || !table_->ReadRow(row, &bytes)) return 0;
+  const tables::Column& column = table_->FindField(field)->GetColumn();
+  return tables::ToNumber(std::string_view(bytes).substr(column.offset, column.width));
+}
+
+bool STableQuery::DeleteRows(const std::vector<uint32_t>& rows) {
+  return IsOpen() && IsLocked() && WriteBack() && table_->DeleteRows(rows) && Read();
+}
+
 bool STableQuery::Pack() { return IsOpen() && table_->Pack(); }
 
 bool STableQuery::Reindex() { return IsOpen() && info_.Reindex(); }

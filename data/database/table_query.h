@@ -63,6 +63,14 @@ class STableQuery : public IDBQuery {
   bool SetDeleted(bool deleted) override;
   bool IsDeleted() const override;
 
+  // --- Many rows at once, by their places in the table, which last until it is packed.
+  // Those that have this number in the only column by which the tag goes.
+  std::vector<uint32_t> FindRows(const char* tag, double number);
+  // The number that the row has in a column; 0 when it can't be read.
+  double ReadNumber(uint32_t row, const char* field);
+  // Marks them as deleted. Only while the query is locked, which then stands behind the last row.
+  bool DeleteRows(const std::vector<uint32_t>& rows);
+
   // Removes the rows that are marked deleted.
   bool Pack();
   // Builds the tags anew, also on a connection that was opened without them.

@@ -1,5 +1,7 @@
 #include "maker/people/roster_change.h"
 
+#include <algorithm>
+
 #include "maker/people/people_index.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
@@ -35,8 +37,9 @@ SFileSpec ParentOf(SFileSpec folder) {
   return folder;
 }
 
-// --- The note: a sum of what follows, then kind, level, both places, both folders, the name aside.
-// Folders are given from the root on, since every computer has its own path to that.
+// --- The note: a sum of what follows, then kind, level, both places, both folders, the name aside,
+// the number of students and their names. Folders are given from the root on, since every computer
+// has its own path to that.
 
 uint32_t GetSum(std::string_view bytes) {
   uint32_t sum = 2166136261;
@@ -55,6 +58,11 @@ std::string Serialize(const SRosterChange& change, const SFileSpec& root) {
     AppendText(folder->GetPath().Mid(root.GetPath().GetLength()), &bytes);
   }
   AppendText(change.aside, &bytes);
+  AppendNumber(static_cast<uint32_t>(change.students.size()), &bytes);
+  for (const SLoginNameObj& student : change.students) {
+    AppendText(student.firstName, &bytes);
+    AppendText(student.lastName, &bytes);
+  }
   std::string note;
   AppendNumber(GetSum(bytes), &note);
   return note + bytes;
@@ -83,6 +91,16 @@ bool IsPlaceOf(SRosterLevel level, const SRosterPlace& place) {
          isClass == (level == SRosterLevel::kClass);
 }
 
+// Earlier versions deleted the students of a class before, and wrote nothing about them.
+bool TakeStudents(RecordReader& reader, SLoginList* students) {
+  uint32_t count = 0;
+  for (reader.TakeNumber(&count); count > 0; --count) {
+    SLoginNameObj& student = students->emplace_back();
+    if (!reader.TakeName(&student.firstName) || !reader.TakeName(&student.lastName)) return false;
+  }
+  return true;
+}
+
 // Earlier versions wrote no sum. Such a note begins with its kind, which no sum is likely to equal.
 std::optional<SRosterChange> Parse(std::string_view bytes, const SFileSpec& root) {
   uint32_t sum;
@@ -105,10 +123,10 @@ std::optional<SRosterChange> Parse(std::string_view bytes, const SFileSpec& root
     }
     if (!IsPlaceOf(change.level, *place)) return std::nullopt;
   }
-  const bool isWhole = TakeFolder(reader, root, &change.fromFolder) &&
-                       TakeFolder(reader, root, &change.toFolder) &&
-                       reader.TakeText(&change.aside) && IsPlainName(change.aside) &&
-                       change.aside.view().starts_with('.');
+  const bool isWhole =
+      TakeFolder(reader, root, &change.fromFolder) && TakeFolder(reader, root, &change.toFolder) &&
+      reader.TakeText(&change.aside) && IsPlainName(change.aside) &&
+      change.aside.view().starts_with('.') && TakeStudents(reader, &change.students);
   return isWhole ? std::optional(change) : std::nullopt;
 }
 
@@ -212,11 +230,11 @@ bool SRosterTurn::MakeRoom(SRosterLevel level, const SRosterPlace& place) {
          TellRenamed(*store_.events_, level, place, GetWaitingPlace(level, place));
 }
 
-bool SRosterTurn::TellDeleted(SRosterLevel level, const SRosterPlace& place) {
+bool SRosterTurn::TellDeleted(const SRosterChange& change) {
   SRosterEvents& events = *store_.events_;
-  if (level == SRosterLevel::kTeacher) return events.OnTeacherDeleted(place);
-  if (level == SRosterLevel::kClass) return events.OnClassDeleted(place);
-  return events.OnStudentDeleted(place);
+  if (change.level == SRosterLevel::kTeacher) return events.OnTeacherDeleted(change.to);
+  if (change.level == SRosterLevel::kStudent) return events.OnStudentDeleted(change.to);
+  return events.OnClassDeleted(change.to, change.students);
 }
 
 bool SRosterTurn::Follow(const SRosterChange& change, const SRosterPlace& from,
@@ -275,7 +293,7 @@ bool SRosterTurn::Finish(const SRosterChange& change) {
     if (!isInLine || !RenameNote(store::kChangeFile, store::kRoomFile)) return false;
   }
   return GiveBack(change.level, change.from, change.fromFolder) &&
-         GiveBack(change.level, change.to, change.toFolder) &&
+         GiveBack(change.level, change.to, change.toFolder) && GiveBackStudents(change) &&
          host::RemoveFile(GetPathInRoot(store_, store::kRoomFile));
 }
 
@@ -287,6 +305,15 @@ bool SRosterTurn::GiveBack(SRosterLevel level, const SRosterPlace& place, const 
   const SLoginNameObj* own = FindByFolder(index.names, name.folderName);
   return (own && own->MatchesName(name.firstName, name.lastName)) ||
          TellRenamed(*store_.events_, level, GetWaitingPlace(level, place), place);
+}
+
+bool SRosterTurn::GiveBackStudents(const SRosterChange& change) {
+  return !IsMissing(change.toFolder.GetPath()) ||
+         std::ranges::all_of(change.students, [&](const SLoginNameObj& student) {
+           const SRosterPlace place = PlaceIn(change.to, SRosterLevel::kStudent, student);
+           const SRosterPlace waiting = GetWaitingPlace(SRosterLevel::kStudent, place);
+           return store_.events_->OnStudentRenamed(waiting, place);
+         });
 }
 
 bool SRosterTurn::FinishRename(const SRosterChange& change) {
@@ -337,5 +364,5 @@ bool SRosterTurn::FinishComeOrGo(const SRosterChange& change) {
   if (!isThere) return false;
   SFileSpec(change.GetAsidePath(own)).Delete(true);  // first: it makes room on a full disk
   if (*isThere) return AddIndexEntry(ParentOf(own), MakeEntry(change.level, change.to, own));
-  return RemoveIndexEntry(ParentOf(own), own.GetName()) && TellDeleted(change.level, change.to);
+  return RemoveIndexEntry(ParentOf(own), own.GetName()) && TellDeleted(change);
 }

@@ -58,6 +58,8 @@ struct SRosterChange {
   SString aside;
   SString GetAsidePath(const SFileSpec& folder) const;
   void ChooseAside();
+
+  SLoginList students = {};  // of a class that is deleted: who go with it
 };
 
 // For the rest of a block no other program changes the roster. Turns may lie within each other. The
@@ -87,7 +89,7 @@ class SRosterTurn {
  private:
   bool MakeRoom(SRosterLevel level, const SRosterPlace& place);
   bool Follow(const SRosterChange& change, const SRosterPlace& from, const SRosterPlace& to);
-  bool TellDeleted(SRosterLevel level, const SRosterPlace& place);
+  bool TellDeleted(const SRosterChange& change);
   bool PartTwins();
   bool FinishNote();
   bool Finish(const SRosterChange& change);
@@ -95,6 +97,7 @@ class SRosterTurn {
   bool FinishMove(const SRosterChange& change);
   bool FinishComeOrGo(const SRosterChange& change);
   bool GiveBack(SRosterLevel level, const SRosterPlace& place, const SFileSpec& folder);
+  bool GiveBackStudents(const SRosterChange& change);
   bool RenameNote(const char* from, const char* to);
 
   SUserStore& store_;

@@ -271,8 +271,12 @@ SRosterEditor::Outcome SRosterEditor::TryToDelete(const SFileSpec& folder,
   SRosterTurn turn(store_);
   const std::optional<SRosterPlace> place = store_.FindPlace(level_.id, folder);
   if (!turn || !place) return Outcome::kNotSaved;
-  const SRosterChange change =
+  SRosterChange change =
       MakeChange(Kind::kComeOrGo, level_.id, *place, *place, folder, folder, false);
+  const SFileSpec students(folder.GetPath() + store::kStudentsFolder);
+  if (level_.id == SRosterLevel::kClass && !store_.ReadPeople(students, &change.students)) {
+    return Outcome::kNotSaved;
+  }
   Outcome failure = Outcome::kNotSaved;
   const bool isGone = turn.Carry(change, [&] {
     ownLock->Release();
@@ -317,8 +321,9 @@ bool SRosterEditor::DeleteStudent(const SLoginNameObj& student, bool* cancelled)
          DeleteFolder(student, own, &ownLock, cancelled);
 }
 
-// Deletes a class with its students, or a teacher with his classes. As many of them as possible go;
-// the group goes only when all are gone.
+// Deletes a class with its students, or a teacher with his classes. A class goes as a whole, when
+// none of its students is at work. Of a teacher's classes as many as possible go, and he only when
+// all are gone.
 bool SRosterEditor::DeleteGroup(const SLoginNameObj& group, bool* cancelled) {
   const SFileSpec own = GetPersonFolder(folder_, group);
   const bool isClass = level_.id == SRosterLevel::kClass;
@@ -335,21 +340,21 @@ bool SRosterEditor::DeleteGroup(const SLoginNameObj& group, bool* cancelled) {
       return ReportDeleting(Outcome::kFolderFailed, group, folder, cancelled);
     }
     SRosterEditor members(store_, isClass ? SRosterLevel::kStudent : SRosterLevel::kClass, folder);
-    bool areAllGone = true;
-    bool isCancelled = false;
-    for (const SLoginNameObj& person : people) {
-      areAllGone &= members.DeleteListed(person, &isCancelled);
-      if (isCancelled) break;
+    if (!(isClass ? members.WaitFor(people) : members.DeleteClasses(people, cancelled))) {
+      return false;
     }
-    if (cancelled) *cancelled = isCancelled;
-    if (!areAllGone) return false;
   }
   return DeleteFolder(group, own, &membersLock, cancelled);
 }
 
-bool SRosterEditor::DeleteListed(const SLoginNameObj& person, bool* cancelled) {
-  return level_.id == SRosterLevel::kStudent ? DeleteStudent(person, cancelled)
-                                             : DeleteGroup(person, cancelled);
+bool SRosterEditor::DeleteClasses(const SLoginList& classes, bool* cancelled) {
+  bool areAllGone = true, isCancelled = false;
+  for (const SLoginNameObj& classLogin : classes) {
+    areAllGone &= DeleteGroup(classLogin, &isCancelled);
+    if (isCancelled) break;
+  }
+  if (cancelled) *cancelled = isCancelled;
+  return areAllGone;
 }
 
 bool SRosterEditor::Delete(const SLoginNameObj& person, SLoginList* list, bool* cancelled) {
@@ -358,7 +363,10 @@ bool SRosterEditor::Delete(const SLoginNameObj& person, SLoginList* list, bool* 
   SSharedFileLock indexLock(store_, folder_, store::kIndexFile);
   const bool isTeacher = level_.id == SRosterLevel::kTeacher;
   indexLock.SetListTexts(isTeacher ? List::kTeachers : List::kClasses, true);
-  if (!indexLock.Acquire() || !DeleteListed(deleted, cancelled)) return false;
+  const bool isStudent = level_.id == SRosterLevel::kStudent;
+  const bool isGone = indexLock.Acquire() && (isStudent ? DeleteStudent(deleted, cancelled)
+                                                        : DeleteGroup(deleted, cancelled));
+  if (!isGone) return false;
   Remove(deleted.folderName, list);
   return true;
 }
@@ -455,7 +463,10 @@ bool SRosterEditor::Move(const SLoginNameObj& person, SLoginList* list, const SF
 
 bool SRosterEditor::WaitForEverybody() {
   SLoginList people;
-  if (!store_.ReadList(folder_, level_.list, true, true, &people)) return false;
+  return store_.ReadList(folder_, level_.list, true, true, &people) && WaitFor(people);
+}
+
+bool SRosterEditor::WaitFor(const SLoginList& people) {
   return std::ranges::all_of(people, [&](const SLoginNameObj& person) {
     SSharedFileLock ownLock(store_, GetPersonFolder(folder_, person), store::kIndexFile);
     ownLock.SetListTexts(level_.list, true);

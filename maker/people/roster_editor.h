@@ -58,7 +58,8 @@ class SRosterEditor {
                     bool* cancelled);
   bool DeleteStudent(const SLoginNameObj& student, bool* cancelled);
   bool DeleteGroup(const SLoginNameObj& group, bool* cancelled);
-  bool DeleteListed(const SLoginNameObj& person, bool* cancelled);
+  bool DeleteClasses(const SLoginList& classes, bool* cancelled);
+  bool WaitFor(const SLoginList& people);
 
   Outcome TryToRename(const SLoginNameObj& renamed);
   Outcome TryToMove(const SLoginNameObj& person, const SFileSpec& target);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "framework/foundation/string.h"
+#include "maker/people/login_name.h"
 
 class SSharedFileLock;
 
@@ -57,7 +58,7 @@ class SRosterEvents {
   virtual bool OnStudentRenamed(Place /*old*/, Place /*renamed*/) { return true; }
   virtual bool OnStudentMoved(Place /*from*/, Place /*to*/) { return true; }
   virtual bool OnClassAdded(Place) { return true; }
-  virtual bool OnClassDeleted(Place) { return true; }
+  virtual bool OnClassDeleted(Place, const SLoginList& /*students*/) { return true; }
   virtual bool OnClassRenamed(Place /*old*/, Place /*renamed*/) { return true; }
   virtual bool OnClassMoved(Place /*from*/, Place /*to*/) { return true; }
   virtual bool OnTeacherDeleted(Place) { return true; }

@@ -275,8 +275,7 @@ const Change kChanges[] = {
     {"MoveStudentToOtherDisk", 3, MoveAnn, "/Blue/Ann Lee: mission 5, 11 12, a game",
      Change::kAcrossDisks},
     {"DeleteStudent", 3, [](Program& p) { return p.store.DeleteStudent(kRed, kAnn, nullptr); }, ""},
-    {"DeleteClass", 3, [](Program& p) { return p.store.DeleteClass(kRed, nullptr); }, "",
-     Change::kByStudent},
+    {"DeleteClass", 3, [](Program& p) { return p.store.DeleteClass(kRed, nullptr); }, ""},
     {"ImportFile", 3, ImportFile, "/Red/Dee Fox: mission 4, 41, a game", Change::kByStudent},
     {"ImportOldData", 3, ImportOldData, "/Green/Dee Fox: mission 4, 41 42, a game",
      Change::kByStudent},
@@ -410,6 +409,20 @@ INSTANTIATE_TEST_SUITE_P(Roster, CutOff, testing::ValuesIn(kChanges),
                          testing::PrintToStringParamName());
 
 // --- When the program goes on
+
+TEST_F(School, AClassStaysWholeWhileOneOfItIsAtWork) {
+  Found(4);
+  const std::unique_ptr<Program> program = Start();
+  const Census before = ReportAll(*program);
+  program->store.SetCurrentTeacher(&kKim);
+  SSharedFileLock bob(program->store, program->store.GetUserFolder(&kRed, &kBob), "index.orb");
+  ASSERT_TRUE(bob.Acquire());
+  EXPECT_FALSE(program->store.DeleteClass(kRed, nullptr));
+  bob.Release();
+  EXPECT_EQ(ReportAll(*program), before);
+  program->store.SetCurrentTeacher(&kKim);
+  EXPECT_TRUE(program->store.DeleteClass(kRed, nullptr));
+}
 
 TEST_F(School, WorkGoesOnWhileAChangeIsUnfinished) {
   Found(3);

@@ -112,12 +112,7 @@ void Packing(benchmark::State& state) {
   School& school = GetSchool();
   for (auto _ : state) {
     state.PauseTiming();
-    {
-      const SOpenQuery results(school.database.GetResults(), SOpenQuery::kLocked);
-      const SOpenQuery errors(school.database.GetErrors(), SOpenQuery::kLocked);
-      school.database.GetResults().Top();
-      school.database.DeleteResult();
-    }
+    school.database.DeleteResults({1});
     state.ResumeTiming();
     if (!school.database.PackAndReindexDatabase()) state.SkipWithError("not packed");
   }

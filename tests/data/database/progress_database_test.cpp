@@ -191,12 +191,9 @@ TEST_F(ProgressDatabaseTest, TellsWhyItCannotBeOpened) {
 
 TEST_F(ProgressDatabaseTest, OptimisingKeepsWhatCounts) {
   for (int i = 0; i < 20; ++i) ASSERT_TRUE(Record(class_, ann_, kLesson, 1, i));
-  {
-    const SOpenQuery results(database_.GetResults(), SOpenQuery::kLocked);
-    const SOpenQuery errors(database_.GetErrors(), SOpenQuery::kLocked);
-    for (int i = 0; i < 15; ++i)
-      ASSERT_TRUE(database_.GetResults().Top() && database_.DeleteResult());
-  }
+  std::vector<uint32_t> rows(15);
+  std::iota(rows.begin(), rows.end(), 1);
+  ASSERT_TRUE(database_.DeleteResults(rows));
   host_.answers = {true};
   database_.OptimizeDatabase();
   EXPECT_THAT(host_.announced, IsEmpty());

@@ -381,7 +381,10 @@ TEST_F(People, ComeBackWhenTheirClassWasDeletedByHand) {
 
 struct Listener : SRosterEvents {
   bool OnClassAdded(Place at) override { return Log("class+", at); }
-  bool OnClassDeleted(Place at) override { return Log("class-", at); }
+  bool OnClassDeleted(Place at, const SLoginList& students) override {
+    for (const SLoginNameObj& one : students) Log("with", PlaceIn(at, SRosterLevel::kStudent, one));
+    return Log("class-", at);
+  }
   bool OnStudentAdded(Place at) override { return Log("student+", at); }
   bool OnStudentDeleted(Place at) override { return Log("student-", at); }
   bool OnStudentMoved(Place from, Place to) override { return Log("from", from) && Log("to", to); }
@@ -408,7 +411,7 @@ TEST_F(People, ChangesAreTold) {
   EXPECT_THAT(listener.log, ElementsAre("class+ TDefault/Default/", "class+ TDefault/Second/",
                                         "student+ TDefault/Default/Ann",
                                         "from TDefault/Default/Ann", "to TDefault/Second/Ann",
-                                        "student- TDefault/Second/Ann", "class- TDefault/Second/"));
+                                        "with TDefault/Second/Ann", "class- TDefault/Second/"));
 }
 
 TEST_F(People, OfTeachersHaveClassesOfTheirOwn) {
