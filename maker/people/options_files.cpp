@@ -4,6 +4,7 @@
 #include "framework/foundation/file.h"
 #include "host/base/clock.h"
 #include "host/base/text.h"
+#include "maker/people/people_index.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/texts.h"
@@ -128,13 +129,22 @@ bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin
     file = GetOptionsFilePath(store, classLogin, nullptr);
     if (!ReadOptionsFile(store, {classLogin}, file, options)) return false;
   }
-  return !student || AddStudentOptions(store, *classLogin, *student, options);
+  if (!student) return true;
+  file = GetOptionsFilePath(store, classLogin, student);
+  return ReadOptionsFile(store, {classLogin, student}, file, options);
 }
 
-bool AddStudentOptions(SUserStore& store, const SLoginNameObj& classLogin,
-                       const SLoginNameObj& student, SDob& options) {
-  const SFileSpec file = GetOptionsFilePath(store, &classLogin, &student);
-  return ReadOptionsFile(store, {&classLogin, &student}, file, options);
+SStudentOptionsReader::SStudentOptionsReader(SUserStore& store, const SLoginNameObj& classLogin)
+    : store_(store),
+      classLogin_(classLogin),
+      students_(store.GetStudentsFolder(classLogin)),
+      isClassRead_(AccessTeacherOptionsFile(store, &classLogin, nullptr, ofClass_)) {}
+
+bool SStudentOptionsReader::Read(const SLoginNameObj& student, STeacherOptionsDob* options) {
+  *options = ofClass_;
+  SFileSpec file = GetPersonFolder(students_, student);
+  return isClassRead_ && file.SetChild(store::kOptionsFile) &&
+         ReadOptionsFile(store_, {&classLogin_, &student}, file, *options);
 }
 
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options) {

@@ -37,10 +37,22 @@ class SOptionsLocks {
 // looks passes over it. False when the user gave up on a file that could not be read.
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
                               const SLoginNameObj* student, SDob& options);
-// The last step of that, for those who go through all students of a class: turns options that hold
-// for the class into those of the student.
-bool AddStudentOptions(SUserStore& store, const SLoginNameObj& classLogin,
-                       const SLoginNameObj& student, SDob& options);
+
+// The same for one student of a class after the other. What they share is read once, so a reader
+// lives no longer than one walk through the class.
+class SStudentOptionsReader {
+ public:
+  SStudentOptionsReader(SUserStore& store, const SLoginNameObj& classLogin);
+  // False also when the student's folder isn't there.
+  bool Read(const SLoginNameObj& student, STeacherOptionsDob* options);
+
+ private:
+  SUserStore& store_;
+  const SLoginNameObj classLogin_;
+  const SFileSpec students_;
+  STeacherOptionsDob ofClass_;
+  const bool isClassRead_;
+};
 
 // How the options want a person shown.
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options);

@@ -66,7 +66,8 @@ class Exporter {
   std::vector<SCsvLine> Finish() { return std::move(lines_); }
 
  private:
-  bool AddStudent(const SReportClass& reportClass, const SLoginNameObj& student);
+  bool AddStudent(const SReportClass& reportClass, const SLoginNameObj& student,
+                  SStudentOptionsReader* reader);
   SCsvLine& AddLine(const SLoginNameObj& classLogin, const SLoginNameObj& student, int16_t mission,
                     const SString& date, const SString& activity);
 
@@ -75,7 +76,6 @@ class Exporter {
   size_t exported_ = 0;
   ProgressReports reports_{database_, SFileSpec()};
   std::vector<SCsvLine> lines_;
-  STeacherOptionsDob classOptions_;
 };
 
 // A class that has no results yet isn't in the database: its reports are empty.
@@ -85,13 +85,14 @@ bool Exporter::Add(const SClassMembers& members) {
   const SReadWatch watch(database_);
   reports_.SelectClassInDatabase(members.classLogin, true);
   const SReportClass found = reports_.SelectStudentsInDatabase(members.classLogin, true);
-  const auto add = [&](const SLoginNameObj& one) { return AddStudent(found, one); };
-  SUserStore& store = database_.GetStore();
-  return AccessTeacherOptionsFile(store, &members.classLogin, nullptr, classOptions_) &&
-         std::ranges::all_of(members.students, add) && watch.IsAllRead() && !store.HasGivenUp();
+  SStudentOptionsReader reader(database_.GetStore(), members.classLogin);
+  const auto add = [&](const SLoginNameObj& one) { return AddStudent(found, one, &reader); };
+  return std::ranges::all_of(members.students, add) && watch.IsAllRead() &&
+         !database_.GetStore().HasGivenUp();
 }
 
-bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& student) {
+bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& student,
+                          SStudentOptionsReader* reader) {
   const SLoginNameObj& classLogin = reportClass.login;
   const SDatabaseTexts& texts = database_.GetHost().texts;
   database_.GetHost().ShowProgress(SString().FormatArgs(text::kExporting, student.GetDisplayName()),
@@ -107,8 +108,8 @@ bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& 
       line[kFirstValue + i] = ToCsvField(row.*kRowValues[i]);
     }
   }
-  STeacherOptionsDob options = classOptions_;
-  if (!AddStudentOptions(database_.GetStore(), classLogin, student, options)) return false;
+  STeacherOptionsDob options;
+  if (!reader->Read(student, &options)) return false;
   AddLine(classLogin, student, options.gameOptions.currentMissionNumber, tables::Today(),
           kCurrentMission);
   return true;

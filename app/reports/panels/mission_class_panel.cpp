@@ -33,13 +33,11 @@ bool ComesBefore(const SixStringRecord& a, const SixStringRecord& b, int32_t ord
 
 // Who has done all that his own options ask for, whatever the database says.
 SLoginList FindGraduates(const SLoginNameObj& classLogin) {
-  SUserStore& store = STPWApp::Get().GetStore();
   SLoginList students = ReadRoster(&classLogin);
-  STeacherOptionsDob classOptions;
-  AccessTeacherOptionsFile(store, &classLogin, nullptr, classOptions);
+  SStudentOptionsReader reader(STPWApp::Get().GetStore(), classLogin);
   std::erase_if(students, [&](const SLoginNameObj& student) {
-    STeacherOptionsDob options = classOptions;
-    AddStudentOptions(store, classLogin, student, options);
+    STeacherOptionsDob options;
+    reader.Read(student, &options);
     return !IsMissionComplete(options, GetLastMission(options));
   });
   return students;
