@@ -86,6 +86,7 @@ bool STPWApp::Init() {
 
 void STPWApp::OnRun() {
   SOrbApp::OnRun();
+  TellWhatWaits();
   if (!database_->OpenDatabase()) StopAsFailed();
 }
 

@@ -142,6 +142,8 @@ class SOrbApp : public SApplication {
  protected:
   void OnRun() override;
   void ReleaseAll() override;
+  // Says what the store had to say before there was a page that stays. The log-on page calls it.
+  void TellWhatWaits();
 
   SMakerSettings settings_;
 

@@ -36,8 +36,10 @@ void SOrbApp::ReloadLoginLists() {
   if (!LogOffUser()) EndLogin();
   ReloadOptionsInForce();
   loginLists_.Load(*store_, login_.classLogin);
-  storeBoxes_->TellWhatWaits();
+  TellWhatWaits();
 }
+
+void SOrbApp::TellWhatWaits() { storeBoxes_->TellWhatWaits(); }
 
 bool SOrbApp::ReloadOptionsInForce() {
   if (!AccessTeacherOptionsFile(*store_, login_.GetClass(), login_.GetStudent(), options_)) {

@@ -34,15 +34,16 @@ bool IsLoopRunning() { return TheApp() && TheApp()->IsRunning(); }
 }  // namespace
 
 void SStoreBoxes::Announce(const SString& text) {
-  if (IsLoopRunning()) return void(AnnounceMessage(text));
+  if (isPageThere_) return void(AnnounceMessage(text));
   waiting_.push_back(text);
 }
 
 void SStoreBoxes::TellWhatWaits() {
-  if (!waiting_.empty()) PostMsg(std::make_unique<SCodeMsg>(this, 0, 0));
+  if (!isPageThere_) PostMsg(std::make_unique<SCodeMsg>(this, 0, 0));
 }
 
 bool SStoreBoxes::ReceiveMsg(uint32_t, uint32_t) {
+  isPageThere_ = true;
   for (const SString& text : std::exchange(waiting_, {})) AnnounceMessage(text);
   return true;
 }

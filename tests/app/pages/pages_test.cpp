@@ -211,8 +211,9 @@ TEST_F(SharedEditionTest, AStudentFindsHisNameByTeacherAndClass) {
     EXPECT_EQ(App().GetLogin().classLogin.GetDisplayName(), "Class of Ms Reed");
   });
   // They are there before the database, which is told.
-  Run("open SMSGBOX\nkey Return\nopen SPLASH\nkey Space\nopen TITLE\nkey Space\n"
-      "open LOGIN\nwait 200\nclick 40 95\nwait 100\nclick 200 75\nwait 100\nclick 400 75\nkey "
+  Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\n"
+      "open LOGIN\nopen SMSGBOX\nkey Return\nopen LOGIN\nwait 200\nclick 40 95\nwait 100\nclick "
+      "200 75\nwait 100\nclick 400 75\nkey "
       "Return\nopen MAIN\n"
       "check student\n");
 }
