@@ -45,7 +45,7 @@ std::vector<tables::Column> SCBTableInfo::GetColumns() const {
   std::vector<tables::Column> columns;
   for (const SCBFieldInfo& field : fields) {
     columns.push_back({field.name, field.type == 'B' ? 'M' : field.type, field.width,
-                       field.decimals, 0, field.isUnique});
+                       field.decimals, 0, field.own});
   }
   return columns;
 }
@@ -60,17 +60,18 @@ tables::TableContent SCBTableInfo::Rescue(const std::string& path) const {
 
 tables::Table::State SCBTableInfo::Check(const std::string& path) const {
   tables::Table::State state;
-  tables::Table::Open(path, GetColumns(), true, &state);
-  return state;
+  const auto table = tables::Table::Open(path, GetColumns(), true, &state);
+  return table && !table->HasAllRows() ? tables::Table::State::kDamaged : state;
 }
 
 bool SCBTableInfo::Open(const std::string& path, bool alone, bool withTags) {
   areTagsNew_ = false;
   table_ = tables::Table::Open(path, GetColumns(), alone);
   if (table_) table_->SetProgress(progress);
-  if (table_ && withTags && !(table_->OpenTags() && HasItsTags())) {
-    areTagsNew_ = true;
-    if (!table_->CreateTags(GetTagSpecs())) Close();
+  if (table_ && withTags) {
+    areTagsNew_ = !(table_->OpenTags() && HasItsTags());
+    const bool hasTags = !areTagsNew_ || table_->CreateTags(GetTagSpecs());
+    if (!hasTags || !table_->IsInPlace()) Close();
   }
   return IsOpen();
 }

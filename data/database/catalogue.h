@@ -17,7 +17,7 @@ struct SCBFieldInfo {
   char type;  // C, N, F, D, L, M, or B for a memo that holds the packed values of an object
   int width;
   int decimals;
-  bool isUnique = false;  // see tables::Column
+  tables::Column::Own own = tables::Column::Own::kNothing;
 };
 
 struct SCBTagInfo {
@@ -42,7 +42,8 @@ class SCBTableInfo : public ITableQuery {
   tables::Table::State Check(const std::string& path) const;
   // What a damaged table still holds.
   tables::TableContent Rescue(const std::string& path) const;
-  // Tags that are missing, or that are not those of the catalogue, are built anew.
+  // Tags that are missing, or that are not those of the catalogue, are built anew. False also when
+  // that shows that rows are lost.
   bool Open(const std::string& path, bool alone, bool withTags);
   void Close() { table_.reset(); }
   bool IsOpen() const { return table_ != nullptr; }

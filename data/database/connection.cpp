@@ -69,13 +69,13 @@ bool STableConnection::AddTable(std::string_view name) {
 }
 
 bool STableConnection::AddField(std::string_view tableName, std::string_view name, char type,
-                                int width, int decimals, bool isUnique) {
+                                int width, int decimals, tables::Column::Own own) {
   SCBTableInfo* const table = FindTable(tableName);
   if (isOpen_ || name.empty() || !table || table->FindField(name) ||
       !CheckWidth(type, &width, &decimals)) {
     return false;
   }
-  table->fields.push_back({host::ToUpper(name), type, width, decimals, isUnique});
+  table->fields.push_back({host::ToUpper(name), type, width, decimals, own});
   return true;
 }
 
@@ -181,7 +181,9 @@ bool STableConnection::Mend(const SCBTableInfo& table, tables::Table::State stat
   // Its rows' file is made last.
   if (state != tables::Table::State::kMissing || !isThere(draft + ".dbf")) {
     for (const char* extension : kExtensions) host::RemoveFile(draft + extension);
-    if (!table.Create(draft, table.Rescue(path)) || !SetAside(table)) return false;
+    if (!table.Create(draft, table.Rescue(path))) return false;
+    // A server that was away for a moment has everything again.
+    if (table.Check(path) != state || !SetAside(table)) return false;
   }
   return std::ranges::all_of(kExtensions, [&](const char* extension) {
     if (!isThere(draft + extension)) return true;

@@ -36,7 +36,7 @@ class STableConnection {
   // Width and decimals matter to the types C (up to 254), N and F (up to 19, with up to 15 decimals
   // and room for a digit and the point); the others have theirs.
   bool AddField(std::string_view table, std::string_view name, char type, int width, int decimals,
-                bool isUnique = false);
+                tables::Column::Own own = tables::Column::Own::kNothing);
   bool AddTag(std::string_view table, std::string_view name, std::string_view expression);
   bool AddRelation(std::string_view name, std::string_view master);
   // Every row of `master`, a table of the relation, meets the row of `slave` that has the same key

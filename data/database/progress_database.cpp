@@ -171,7 +171,8 @@ void SProgressDatabase::OptimizeDatabase() {
 
   const SBusyCursor busy(host_);
   CloseDatabase();
-  if (DeleteIndexFiles() && PackAndReindexDatabase()) return;
+  const bool isWhole = DeleteIndexFiles() && connection_.ProvideTables(&made_);
+  if (isWhole && PackAndReindexDatabase()) return TellWhatIsLost();
   ConnectDatabase();
   host_.Announce(SString(host_.texts.cannotOptimize) + GetStore().GetAdvice());
 }

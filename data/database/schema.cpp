@@ -4,25 +4,27 @@
 
 namespace {
 
+using Own = tables::Column::Own;
+
 struct Field {
   const char* table;
   const char* name;
   char type;
   int width;
-  bool isUnique = false;
+  Own own = Own::kNothing;
 };
 constexpr Field kFields[] = {
-    {"Teacher", "ID", 'N', 10, true},
-    {"Teacher", "Name", 'C', kNameWidth},
+    {"Teacher", "ID", 'N', 10, Own::kNumber},
+    {"Teacher", "Name", 'C', kNameWidth, Own::kPartOfName},
 
-    {"Class", "ID", 'N', 10, true},
-    {"Class", "TeacherID", 'N', 10},
-    {"Class", "Name", 'C', kNameWidth},
+    {"Class", "ID", 'N', 10, Own::kNumber},
+    {"Class", "TeacherID", 'N', 10, Own::kPartOfName},
+    {"Class", "Name", 'C', kNameWidth, Own::kPartOfName},
 
-    {"Student", "ID", 'N', 10, true},
-    {"Student", "ClassID", 'N', 10},
-    {"Student", "LastName", 'C', kNameWidth},
-    {"Student", "FirstName", 'C', kNameWidth},
+    {"Student", "ID", 'N', 10, Own::kNumber},
+    {"Student", "ClassID", 'N', 10, Own::kPartOfName},
+    {"Student", "LastName", 'C', kNameWidth, Own::kPartOfName},
+    {"Student", "FirstName", 'C', kNameWidth, Own::kPartOfName},
 
     {"MasterRs", "ID", 'N', 10},
     {"MasterRs", "TeacherID", 'N', 10},
@@ -103,7 +105,7 @@ constexpr Slave kSlaves[] = {
 STPWDBConnection::STPWDBConnection(SDatabaseHost& host) : STableConnection(host) {
   for (const Field& field : kFields) {
     if (!FindTable(field.table)) AddTable(field.table);
-    AddField(field.table, field.name, field.type, field.width, 0, field.isUnique);
+    AddField(field.table, field.name, field.type, field.width, 0, field.own);
   }
   for (const Tag& tag : kTags) AddTag(tag.table, tag.name, tag.key);
   for (const Slave& slave : kSlaves) {

@@ -15,9 +15,11 @@ struct Column {
   int width = 0;
   int decimals = 0;
   int offset = 0;  // where it begins in a row; tables fill it in
-  // Each row has a number of its own here, by which others refer to it. Two rows with the same one
-  // would be taken for one another, so a table that has them counts as damaged.
-  bool isUnique = false;
+  // What no other row has: the number by which others refer to it, or all parts of its name
+  // together. Two rows with the same would be taken for one another, so a table that has them
+  // counts as damaged.
+  enum class Own : uint8_t { kNothing, kNumber, kPartOfName };
+  Own own = Own::kNothing;
 };
 
 // Right-aligned and filled with blanks. Empty when the number doesn't fit.

@@ -81,9 +81,11 @@ uint32_t Table::GetRowCount() const {
 bool Table::ReadRow(uint32_t row, std::string* bytes) {
   const Turn turn(*this, false);
   bytes->resize(static_cast<size_t>(rowLength_));
-  const bool isRead = turn && row >= 1 && row <= GetRowCount() &&
-                      file_.ReadAt(GetOffset(row), bytes->data(), rowLength_) == rowLength_;
+  const bool isThere = turn && row >= 1 && row <= GetRowCount();
+  const bool isRead =
+      isThere && file_.ReadAt(GetOffset(row), bytes->data(), rowLength_) == rowLength_;
   if (!isRead) ++readFailures_;
+  if (isThere && !isRead) hasLostRows_ = true;
   return isRead;
 }
 
@@ -203,9 +205,9 @@ bool Table::Search(const std::function<bool()>& find) {
 bool Table::ReadEntry(int tag, std::string_view entry, std::string* bytes) {
   const uint32_t row = GetRowOf(entry);
   const bool isThere = row >= 1 && row <= GetRowCount();
-  if (isThere && !ReadRow(row, bytes)) return false;
   std::string own;
-  if (!isThere || !GetEntry(tag, *bytes, row, &own) || own != entry) index_->SetDamaged();
+  if (!isThere || !ReadRow(row, bytes) || !GetEntry(tag, *bytes, row, &own) || own != entry)
+    index_->SetDamaged();
   return !index_->IsDamaged();
 }
 

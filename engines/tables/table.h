@@ -8,7 +8,9 @@
 // half a minute, FlushToDisk and closing the table do so at once.
 //
 // Whoever opens a table checks it first: a file that was cut off, that is longer than any such
-// table can be, or in which two rows have one number is damaged. Rescue tells what is left of it.
+// table can be, or in which two rows have one number or name is damaged. Rescue tells what is left
+// of it. Reading all of a large table takes long, so rows that are lost in its middle are noticed
+// when they are needed, or when the tags are built; the work goes on without them.
 // The tags are checked as they are used: an entry that its row denies shows that they are wrong,
 // and they are built anew before the search goes on.
 //
@@ -92,7 +94,7 @@ class Table {
   static std::unique_ptr<Table> Open(const std::string& path, const std::vector<Column>& columns,
                                      bool alone, State* state = nullptr);
   // What a table that is damaged still holds, for a new one to begin with. Rows that have one
-  // number together are left out, for nobody can tell whose it is.
+  // number or name together are left out, for nobody can tell whose it is.
   static TableContent Rescue(const std::string& path, const std::vector<Column>& columns);
   ~Table();
 
@@ -101,8 +103,11 @@ class Table {
   void SetProgress(const Progress& progress) { progress_ = progress; }
 
   const std::string& GetName() const { return name_; }
-  // Whether whoever opens the table now gets this one: it may have been moved away.
-  bool IsInPlace() const { return file_.IsAt(path_ + ".dbf"); }
+  // Whether whoever opens the table now gets this one. It may have been moved away, or have turned
+  // out to be damaged.
+  bool IsInPlace() const { return !hasLostRows_ && file_.IsAt(path_ + ".dbf"); }
+  // Reads through the whole table.
+  bool HasAllRows() const;
 
   const std::vector<Column>& GetColumns() const { return columns_; }
   // In the order of the file; null when there is none. Fields live as long as the table.
@@ -239,13 +244,14 @@ class Table {
   State OpenMemos();
   bool FinishPack();
   State RepairEnd();
-  std::optional<uint32_t> CountRows() const;
+  uint32_t CountRows() const;
   bool ForEachRow(const std::function<void(uint32_t row, const std::string& bytes)>& use) const;
-  bool HasOwnNumbers() const { return std::ranges::any_of(columns_, &Column::isUnique); }
-  double GetOwnNumber(std::string_view row) const;
-  std::set<double> FindDoubles() const;
+  bool HasOwn() const {
+    return std::ranges::any_of(columns_, [](auto& c) { return c.own != Column::Own::kNothing; });
+  }
+  std::set<uint32_t> FindDoubles() const;
   std::optional<TableContent> Collect(uint32_t generation,
-                                      const std::set<double>& without = {}) const;
+                                      const std::set<uint32_t>& without = {}) const;
   bool WhileAlone(const std::function<bool()>& work);
   bool WaitForLock(int64_t position, bool alone);
   bool Lock(int64_t position, int64_t count) {
@@ -310,6 +316,7 @@ class Table {
   bool isOnDisk_ = false;
   int turns_ = 0;
   uint32_t readFailures_ = 0;
+  mutable bool hasLostRows_ = false;  // as far as anybody has looked
 };
 
 }  // namespace tables

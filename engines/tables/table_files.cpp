@@ -1,6 +1,7 @@
 // How a table comes to be, is opened, checked and packed. Its rows are the business of table.cpp.
 #include <algorithm>
 #include <cstring>
+#include <map>
 
 #include "engines/tables/table.h"
 #include "host/base/clock.h"
@@ -47,7 +48,10 @@ constexpr uint8_t kBinary = 0x04;         // other programs must not take the by
 constexpr char kEndOfColumns = 0x0D;
 constexpr char kEndOfRows = 0x1A;
 constexpr uint32_t kFirstGeneration = 1;
-constexpr uint32_t kRowsAtOnce = 512;  // are read in one step
+// Are read in one step. They fill a block or two of the disk, and one that can't be read any more
+// takes no more than those along.
+constexpr uint32_t kRowsAtOnce = 32;
+constexpr int kMostBadSteps = 16;  // a disk that fails more often is lost, or isn't there
 
 bool HasMemos(const std::vector<Column>& columns) {
   for (const Column& column : columns) {
@@ -107,10 +111,11 @@ bool IsHeadOf(const std::vector<Column>& columns, const std::string& head) {
   return damaged <= kMostDamaged;
 }
 
-// Whether the row never reached the disk: it is full of zeros, maybe behind the old end of the
-// rows.
-bool IsEmpty(std::string_view row) {
-  return (row[0] == '\0' || row[0] == kEndOfRows) && row.find_first_not_of('\0', 1) == row.npos;
+// Whether the row, or a part of it, never reached the disk or was lost there: it is full of zeros.
+// We write none, and a single wrong bit makes no two of them.
+bool IsLost(std::string_view row) {
+  constexpr std::string_view kZeros("\0\0", 2);
+  return row.find(kZeros, 1) != row.npos;
 }
 
 bool AreGood(const std::vector<Column>& columns) {
@@ -176,6 +181,7 @@ TableContent Table::Rescue(const std::string& path, const std::vector<Column>& c
   // Of a file that isn't known to be this table nothing can be said.
   const bool isKnown = table.file_.IsOpen() && table.ReadHead() == State::kGood;
   if (!isKnown) return {};
+  table.rowCount_ = table.CountRows();
   return table.Collect(kFirstGeneration, table.FindDoubles()).value_or(TableContent());
 }
 
@@ -207,7 +213,8 @@ Table::State Table::ReadHead() {
   headerLength_ = static_cast<int64_t>((columns_.size() + 1) * sizeof(ColumnHead) + 1);
   std::string head(static_cast<size_t>(headerLength_), 0);
   const int64_t length = file_.ReadAt(0, head.data(), headerLength_);
-  if (length < std::min(file_.GetSize(), headerLength_)) return State::kUnavailable;
+  // Nothing speaks against a head that can't be read, and the rows behind it show what is lost.
+  if (length < std::min(file_.GetSize(), headerLength_)) return State::kGood;
   head.resize(static_cast<size_t>(length));
   if (!IsHeadOf(columns_, head)) return State::kDamaged;
   std::memcpy(&generation_, head.data() + offsetof(Head, generation), sizeof generation_);
@@ -215,13 +222,11 @@ Table::State Table::ReadHead() {
 }
 
 // Brings the end of the file in order after a program was killed or the power failed. The length of
-// the file decides how many rows there are. Nothing changes in a file that can't be read, or that
-// has lost more than a power cut takes.
+// the file decides how many rows there are. Nothing changes in a file that has lost more than a
+// power cut takes.
 Table::State Table::RepairEnd() {
   const int64_t size = file_.GetSize();
-  const std::optional<uint32_t> count = CountRows();
-  if (!count) return State::kUnavailable;
-  rowCount_ = *count;
+  rowCount_ = CountRows();
   const int64_t end = GetOffset(rowCount_ + 1);
   uint32_t stored = 0;
   char mark = 0;
@@ -230,14 +235,14 @@ Table::State Table::RepairEnd() {
   // Rows that never reached the disk leave the mark behind those before them.
   const bool isCutOff = stored > rowCount_ + 1 && mark != kEndOfRows;
   const bool isTooLong = size > GetOffset(kMostRows + 1) + 1;
-  if (isCutOff || isTooLong || !FindDoubles().empty()) return State::kDamaged;
+  if (isCutOff || isTooLong || !FindDoubles().empty() || hasLostRows_) return State::kDamaged;
   if (size > end + 1) file_.SetSize(end);
   if (stored != rowCount_) WriteCount(rowCount_);
   return State::kGood;
 }
 
-// How many rows the file has, without empty ones at its end. Nothing when it can't be read.
-std::optional<uint32_t> Table::CountRows() const {
+// How many rows the file has, without lost ones at its end.
+uint32_t Table::CountRows() const {
   const int64_t room = (file_.GetSize() - headerLength_) / rowLength_;
   uint32_t count = static_cast<uint32_t>(std::min<int64_t>(room, kMostRows));
   std::string rows;
@@ -245,9 +250,9 @@ std::optional<uint32_t> Table::CountRows() const {
     const uint32_t before = count - std::min(count, kRowsAtOnce);
     rows.resize((count - before) * rowLength_);
     const int64_t size = static_cast<int64_t>(rows.size());
-    if (file_.ReadAt(GetOffset(before + 1), rows.data(), size) != size) return std::nullopt;
+    if (file_.ReadAt(GetOffset(before + 1), rows.data(), size) != size) return count;
     for (; count > before; --count) {
-      if (!IsEmpty(std::string_view(rows).substr((count - before - 1) * rowLength_, rowLength_))) {
+      if (!IsLost(std::string_view(rows).substr((count - before - 1) * rowLength_, rowLength_))) {
         return count;
       }
     }
@@ -255,36 +260,56 @@ std::optional<uint32_t> Table::CountRows() const {
   return count;
 }
 
-// Shows all rows in their order, but no empty ones. False when the file can't be read.
+// Shows all rows in their order, and notes when some can't be read or are lost. False when the disk
+// fails altogether.
 bool Table::ForEachRow(
     const std::function<void(uint32_t row, const std::string& bytes)>& use) const {
   const uint32_t count = GetRowCount();
+  int badSteps = 0;
   std::string rows, row;
   for (uint32_t first = 1; first <= count; first += kRowsAtOnce) {
     rows.resize(std::min(kRowsAtOnce, count - first + 1) * rowLength_);
     const int64_t size = static_cast<int64_t>(rows.size());
-    if (file_.ReadAt(GetOffset(first), rows.data(), size) != size) return false;
+    if (file_.ReadAt(GetOffset(first), rows.data(), size) != size) {
+      rows.assign(rows.size(), '\0');
+      if (++badSteps > kMostBadSteps) return false;
+    }
     for (size_t at = 0; at < rows.size(); at += rowLength_) {
       row.assign(rows, at, rowLength_);
-      if (!IsEmpty(row)) use(first + static_cast<uint32_t>(at / rowLength_), row);
+      if (IsLost(row)) {
+        hasLostRows_ = true;
+      } else {
+        use(first + static_cast<uint32_t>(at / rowLength_), row);
+      }
     }
   }
   return true;
 }
 
-// The number by which others refer to the row; 0 when it has none.
-double Table::GetOwnNumber(std::string_view row) const {
-  const auto column = std::ranges::find_if(columns_, &Column::isUnique);
-  return column == columns_.end() ? 0 : ToNumber(row.substr(column->offset, column->width));
+bool Table::HasAllRows() const {
+  return ForEachRow([](uint32_t, const std::string&) {}) && !hasLostRows_;
 }
 
-// The numbers that several rows have where each should have its own.
-std::set<double> Table::FindDoubles() const {
-  std::set<double> once, doubles;
-  if (!HasOwnNumbers()) return doubles;
-  ForEachRow([&](uint32_t, const std::string& row) {
-    const double number = GetOwnNumber(row);
-    if (row[0] != '*' && number != 0 && !once.insert(number).second) doubles.insert(number);
+// The rows that have something in common which each should have for itself.
+std::set<uint32_t> Table::FindDoubles() const {
+  std::set<uint32_t> doubles;
+  if (!HasOwn()) return doubles;
+  std::map<std::string, uint32_t> numbers, names;
+  const auto compare = [&](std::map<std::string, uint32_t>* others, std::string own, uint32_t row) {
+    const auto [other, isNew] = others->emplace(std::move(own), row);
+    if (!isNew) doubles.insert({other->second, row});
+  };
+  ForEachRow([&](uint32_t place, const std::string& row) {
+    if (row[0] == '*') return;
+    std::string name;
+    for (const Column& column : columns_) {
+      const std::string text = row.substr(column.offset, column.width);
+      if (column.own == Column::Own::kPartOfName) name += host::ToUpper(text);
+      if (column.own != Column::Own::kNumber) continue;
+      const double number = ToNumber(text);
+      if (number != 0) compare(&numbers, FormatNumber(number, column.width, 0), place);
+    }
+    if (!name.empty()) compare(&names, std::move(name), place);
   });
   return doubles;
 }
@@ -308,16 +333,16 @@ Table::State Table::OpenMemos() {
   return fits || FinishPack() ? State::kGood : State::kUnavailable;
 }
 
-// The rows that aren't marked deleted, with their memos, but none with these numbers. Nothing when
-// they can't all be read.
+// The rows that aren't marked deleted, with their memos, but without some. Nothing when that is too
+// much for any table.
 std::optional<TableContent> Table::Collect(uint32_t generation,
-                                           const std::set<double>& without) const {
+                                           const std::set<uint32_t>& without) const {
   TableContent content{0, {}, MemoFile::MakeEmpty(generation)};
   // Damaged rows may all name one large memo.
   const auto hasRoom = [&] { return std::ssize(content.memos) <= host::kLongestContent; };
   const auto add = [&](uint32_t place, const std::string& old) {
     ShowProgress(place, rowCount_);
-    if (old[0] == '*' || without.contains(GetOwnNumber(old)) || !hasRoom()) return;
+    if (old[0] == '*' || without.contains(place) || !hasRoom()) return;
     std::string row = old, memo;
     for (const Column& column : columns_) {
       if (column.type != 'M') continue;
@@ -331,7 +356,8 @@ std::optional<TableContent> Table::Collect(uint32_t generation,
     content.rows += row;
     ++content.count;
   };
-  return ForEachRow(add) && hasRoom() ? std::optional(std::move(content)) : std::nullopt;
+  ForEachRow(add);
+  return hasRoom() ? std::optional(std::move(content)) : std::nullopt;
 }
 
 // Packing changes two files, and the program may be killed between them. The new memos wait in a
@@ -343,7 +369,8 @@ bool Table::Pack() {
   const uint32_t generation =
       1 + (hasMemos ? std::max(generation_, memoFile_.GetGeneration()) : generation_);
   const std::optional<TableContent> content = Collect(generation);
-  if (!content || content->count == rowCount_) return content.has_value();
+  if (!content || hasLostRows_) return false;
+  if (content->count == rowCount_) return true;
 
   if (hasMemos && host::SaveFile(path_ + ".fpn", content->memos) != host::FileError::kNone)
     return false;
@@ -422,7 +449,7 @@ IndexFile::TableState Table::GetState() const {
   if (host::GetFileInfo(path_ + ".dbf", &info) != host::FileError::kNone) return {};
   IndexFile::TableState state{info.modified, info.size};
   // A bad disk changes rows and not their time. Where others refer to them, each byte counts.
-  if (HasOwnNumbers()) {
+  if (HasOwn()) {
     ForEachRow([&](uint32_t, const std::string& row) {
       state.sum = state.sum * 31 + host::HashBytes(row);
     });
@@ -493,8 +520,8 @@ void Table::CloseTags() {
   WhileAlone([this] {
     const bool isChanged =
         index_->Begin(false) && index_->GetTableState() == IndexFile::TableState();
-    return !isChanged ||
-           (!index_->IsDamaged() && FlushToDisk() && index_->SetTableState(GetState()));
+    return !isChanged || (!index_->IsDamaged() && !hasLostRows_ && FlushToDisk() &&
+                          index_->SetTableState(GetState()));
   });
   DropTags();
 }

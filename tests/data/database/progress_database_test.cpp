@@ -162,6 +162,59 @@ TEST_F(ProgressDatabaseTest, ANumberStandsForOneStudentOnly) {
   }
 }
 
+// One letter has changed on a bad disk, so that a second class, or child, has the same name.
+TEST_F(ProgressDatabaseTest, ANameStandsForOneOnly) {
+  const struct {
+    const char* file;
+    const char* name;
+    char letter;
+    size_t resultsOfAnn;
+  } cases[] = {{"STUDENT.dbf", "Ben ", 'B', 1}, {"CLASS.dbf", "3b ", 'a', 0}};
+  const SLoginNameObj other = Class("3b"), ben = Student(class_, "Ben", "Lee"),
+                      len = Student(class_, "Len", "Lee"), herAnn = Student(other, "Ann", "Lee");
+  for (const auto& [file, name, letter, resultsOfAnn] : cases) {
+    SCOPED_TRACE(file);
+    std::filesystem::remove_all(DatabaseFile(""));
+    ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20) && Record(class_, ben, kLesson, 1, 30) &&
+                Record(class_, len, kLesson, 1, 40) && Record(other, herAnn, kLesson, 1, 50));
+    database_.CloseDatabase();
+    std::string rows = *host::LoadFile(DatabaseFile(file));
+    const size_t place = rows.find(name);
+    ASSERT_NE(place, rows.npos);
+    letter == 'B' ? rows[rows.find("Len ")] = 'B' : rows[place + 1] = letter;
+    host::SaveFile(DatabaseFile(file), rows);
+
+    ASSERT_TRUE(database_.OpenDatabase());
+    EXPECT_TRUE(std::filesystem::exists(DatabaseFile(file) + ".damaged"));
+    const SReportClass found = reports_.SelectStudentsInDatabase(class_, true);
+    EXPECT_EQ(reports_.QueryLessonResults({found, ann_}).size(), resultsOfAnn);
+    EXPECT_EQ(reports_.QueryLessonResults({found, ben}).size(), 0u);
+    EXPECT_EQ(Count(database_.GetResults()), 4);
+  }
+}
+
+// A bad disk gives zeros for a block of the results. The work goes on without them, but whoever
+// opens the database next sets the table aside.
+TEST_F(ProgressDatabaseTest, RowsThatAreLostInTheMiddleAreNoticed) {
+  for (int i = 0; i < 40; ++i) ASSERT_TRUE(Record(class_, ann_, kLesson, 1, i));
+  database_.CloseDatabase();
+  const std::string path = DatabaseFile("MASTERRS.dbf");
+  const auto time = std::filesystem::last_write_time(path);
+  std::string rows = *host::LoadFile(path);
+  rows.replace(1024, 512, 512, '\0');
+  host::SaveFile(path, rows);
+  std::filesystem::last_write_time(path, time);
+
+  const SReportClass found = reports_.SelectStudentsInDatabase(class_, true);
+  const size_t left = reports_.QueryLessonResults({found, ann_}).size();
+  EXPECT_GT(left, 33u);
+  EXPECT_LT(left, 37u);
+  EXPECT_FALSE(std::filesystem::exists(path + ".damaged"));
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 50));
+  EXPECT_TRUE(std::filesystem::exists(path + ".damaged"));
+  EXPECT_EQ(Count(database_.GetResults()), static_cast<int>(left) + 1);
+}
+
 // Whoever comes next must not inherit what refers to a row that was lost.
 TEST_F(ProgressDatabaseTest, NoNumberIsGivenOutThatARowMentions) {
   const SLoginNameObj bob = Student(class_, "Bob", "");

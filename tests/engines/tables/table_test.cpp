@@ -344,7 +344,7 @@ TEST_F(TableTest, TagsWithEntriesOfAnotherLengthAreBuiltAnew) {
 // What is damaged isn't touched, and what can still be read of it serves a new table.
 TEST_F(TableTest, TellsWhatIsLeftOfADamagedTable) {
   std::vector<Column> columns = Columns();
-  columns[0].isUnique = true;
+  columns[0].own = Column::Own::kNumber;
   ASSERT_TRUE(Make());
   {
     auto table = Open();
@@ -364,6 +364,13 @@ TEST_F(TableTest, TellsWhatIsLeftOfADamagedTable) {
       {"hollow",
        [&] { std::filesystem::resize_file(path_ + ".dbf", int64_t{15} << 40); },
        {1, 2, 3, 4, 5, 6, 7, 8, 9}},
+      {"a block of zeros",
+       [&] {
+         std::string bytes = good;
+         bytes.replace(head + 3 * row + 9, 2 * row, 2 * row, '\0');
+         host::SaveFile(path_ + ".dbf", bytes);
+       },
+       {1, 2, 3, 7, 8, 9}},
       {"two with one number",
        [&] {
          std::string bytes = good;
