@@ -24,6 +24,9 @@ constexpr int64_t kWholeFile = int64_t{1} << 62;
 constexpr mode_t kCopiedRights = 0777;
 
 constexpr char kUnfinished[] = ".new";
+bool IsUnfinished(const FolderEntry& entry) {
+  return entry.info.isHidden && entry.name.ends_with(kUnfinished);
+}
 
 // When the disk has what was written: before the answer, or soon.
 enum class OnDisk { kNow, kSoon };
@@ -457,6 +460,7 @@ std::vector<FolderEntry> ListFolder(std::string_view path) {
 std::optional<std::vector<FolderEntry>> ListWholeFolder(std::string_view path) {
   std::vector<FolderEntry> entries;
   if (!ReadEntries(path, &entries)) return std::nullopt;
+  std::erase_if(entries, IsUnfinished);
   return entries;
 }
 
@@ -625,7 +629,7 @@ FileError SaveFileSoon(std::string_view path, std::string_view content) {
 
 void RemoveUnfinished(std::string_view folder) {
   for (const FolderEntry& entry : ListFolder(folder)) {
-    if (!entry.info.isHidden || !entry.name.ends_with(kUnfinished)) continue;
+    if (!IsUnfinished(entry)) continue;
     const Entry left(NativeFolderPath(folder) + entry.name);
     const Turn turn(left, Turn::kExchange);
     FileError error;

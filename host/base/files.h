@@ -58,7 +58,7 @@ bool CanListFolder(std::string_view path);
 // folder can't be read. A name with a backslash is left out, since no path could lead to it.
 std::vector<FolderEntry> ListFolder(std::string_view path);
 // The entries of a folder, for those who draw conclusions from what is missing: nothing unless the
-// folder and each of its entries could be looked at.
+// folder and each of its entries could be looked at. A new file isn't there before it is whole.
 std::optional<std::vector<FolderEntry>> ListWholeFolder(std::string_view path);
 
 // What a folder that several accounts share allows (write access for its group or for everybody,

@@ -31,6 +31,22 @@ SString DescribeDamage(const Level& level) {
   return SString().FormatArgs(text, owner.GetDisplayName());
 }
 
+// Goes on without a file that is lost. A student gets a new one, so that he is told only once.
+bool DoWithout(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
+  if (SFileSpec::IsLookOnly()) return true;
+  if (!IsMissing(file.GetPath()) && !MoveDamagedFileAside(file.GetPath())) return false;
+  if (level.student) SaveDobToFile(options, file);
+  store.GetDialogs().Announce(DescribeDamage(level));
+  return true;
+}
+
+// Whether a student is without his file though he has played. It comes with his first game.
+bool IsLost(const SUserStore& store, const Level& level, const SFileSpec& file) {
+  SFileSpec game = file;
+  return level.student && game.SetToParent() && game.SetChild(store.GetAutoSaveFileName()) &&
+         game.Exists();
+}
+
 // True when the file is dealt with: read, or found to be of no use.
 bool ReadOnce(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
   // While it is held nobody can be saving it.
@@ -43,10 +59,7 @@ bool ReadOnce(SUserStore& store, const Level& level, const SFileSpec& file, SDob
     }
     if (LoadDobFromBytes(*options.Clone(), content)) return false;  // the disk failed, not the file
   }
-  if (SFileSpec::IsLookOnly()) return true;
-  if (!MoveDamagedFileAside(file.GetPath())) return false;
-  store.GetDialogs().Announce(DescribeDamage(level));
-  return true;
+  return DoWithout(store, level, file, options);
 }
 
 // Somebody may be saving it in this moment: on this computer, or far away on another one.
@@ -65,6 +78,13 @@ bool ReadPatiently(SUserStore& store, const Level& level, const SFileSpec& file,
   return true;
 }
 
+// Whether the disk fails where the file lies. Nobody else keeps it then, and waiting doesn't help.
+bool IsUnreadable(const SFileSpec& file) {
+  host::File held;
+  return held.Open(file.GetPath(), host::File::Mode::kRead) == host::FileError::kNone &&
+         !held.ReadAll();
+}
+
 SString DescribeObstacle(const SUserStore& store, const SFileSpec& file) {
   if (host::File().Open(file.GetPath(), host::File::Mode::kRead) != host::FileError::kOther) {
     return text::kOptionsInUseAskRetry;
@@ -75,10 +95,15 @@ SString DescribeObstacle(const SUserStore& store, const SFileSpec& file) {
 
 // True also when there is nothing to read.
 bool ReadOptionsFile(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
-  if (!file.IsValid() || IsMissing(file.GetPath())) return true;
+  if (!file.IsValid()) return true;
+  if (IsMissing(file.GetPath())) {
+    return !IsLost(store, level, file) || DoWithout(store, level, file, options);
+  }
   // Without his own file a student would begin the course anew.
   const bool isNeeded = level.student || store.GetSettings().IsShared();
-  while (!ReadPatiently(store, level, file, options) && isNeeded) {
+  while (!ReadPatiently(store, level, file, options)) {
+    if (IsUnreadable(file) && DoWithout(store, level, file, options)) return true;
+    if (!isNeeded) return true;
     const SString question = DescribeObstacle(store, file);
     if (!store.GetDialogs().Ask(SStoreQuestion::kRetryOptions, question)) return false;
   }

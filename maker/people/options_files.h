@@ -33,8 +33,9 @@ class SOptionsLocks {
 
 // Builds the options that hold for all classes, for a class, or for a student. Missing files leave
 // the options as the others made them; the file for all classes is made when it is missing. A file
-// that is damaged or of another version is moved aside, and the user is told; a program that only
-// looks passes over it. False when the user gave up on a file that could not be read.
+// that is damaged or of another version is moved aside, and the user is told, as he is when the
+// file of a student who has played is missing; a program that only looks passes over it. False when
+// the user gave up on a file that could not be read.
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
                               const SLoginNameObj* student, SDob& options);
 

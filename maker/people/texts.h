@@ -108,9 +108,9 @@ inline constexpr STextId kFileOperationFailed{
 
 inline constexpr STextId kStudentOptionsDamaged{
     16110,
-    "The file with the progress and the options of %1 is damaged, and has been set aside. The "
-    "results in the reports are safe.\n\nThe teacher can set the mission and the goals again in "
-    "the Teacher Options."};
+    "The file with the progress and the options of %1 is missing or damaged. The results in the "
+    "reports are safe.\n\nThe teacher can set the mission and the goals again in the Teacher "
+    "Options."};
 inline constexpr STextId kClassOptionsDamaged{
     16111,
     "The file with the options for the class %1 is damaged, and has been set aside.\n\nThe teacher "

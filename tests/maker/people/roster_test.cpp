@@ -18,6 +18,7 @@ using namespace std::string_literals;
 constexpr char kStudents[] = "Classes.tpw/Default/Students/";
 
 TEST_F(People, FirstUseMakesTheStore) {
+  Put("Classes.tpw/.prefs.ini.new", "");  // the power has failed before
   const SFileSpec classes = store_.GetClassesFolder();
   EXPECT_EQ(classes.GetPath(), folder_ + "Classes.tpw/");
   EXPECT_EQ(Get("Classes.tpw/index.orb"), "\0\0\0\1Default\0Default\0\0\0\0\0\0"s);

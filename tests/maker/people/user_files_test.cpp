@@ -170,15 +170,25 @@ TEST_F(People, HaveOptionsOfThreeLevels) {
     for (int i = 0; i < 2; ++i) EXPECT_EQ(goalOf(&class_, &ann), 40);
     EXPECT_EQ(Get(kAnn + aside), content);
     ASSERT_EQ(dialogs_.texts.size(), 1u);
-    EXPECT_GE(dialogs_.texts[0].Find("of Ann is damaged"), 0);
+    EXPECT_GE(dialogs_.texts[0].Find("of Ann is missing"), 0);
   }
+  std::filesystem::remove(folder_ + kAnn + "options.orb");
   std::filesystem::create_symlink("nowhere", folder_ + kAnn + "options.orb");
   for (int i = 0; i < 2; ++i) EXPECT_EQ(goalOf(&class_, &ann), 40);
   EXPECT_EQ(dialogs_.texts.size(), 2u);
+  std::filesystem::remove(folder_ + kAnn + "options.orb");
   std::filesystem::create_directories(folder_ + kAnn + "options.orb/in the way");
   for (int i = 0; i < 2; ++i) EXPECT_EQ(goalOf(&class_, &ann), 40);
   EXPECT_EQ(dialogs_.texts.size(), 3u);
   EXPECT_TRUE(Spec(kAnn + "options.orb.damaged4/in the way"s).IsFolder());
+
+  // Whoever has played has had one.
+  std::filesystem::remove(folder_ + kAnn + "options.orb");
+  EXPECT_EQ(goalOf(&class_, &ann), 40);
+  EXPECT_EQ(dialogs_.texts.size(), 3u);
+  Put(kAnn + "autogame.tpw"s, "");
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(goalOf(&class_, &ann), 40);
+  EXPECT_EQ(dialogs_.texts.size(), 4u);
 }
 
 // Two accounts with groups of their own, and one group in common.
