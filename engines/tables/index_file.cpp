@@ -6,7 +6,8 @@
 namespace tables {
 namespace {
 
-constexpr std::string_view kMark = "TAG2";
+// Stands for the layout, and for the way in which all sums are made: host::HashBytes is one.
+constexpr std::string_view kMark = "TAG3";
 constexpr int kMaxDepth = 16;  // deeper trees only come from a damaged file
 constexpr size_t kMaxPagesInMemory = 1024;
 

@@ -48,7 +48,10 @@ uint32_t MemoFile::AppendTo(std::string* content, std::string_view memo) {
   return number;
 }
 
-bool MemoFile::HasHead() const { return file_.GetSize() >= kHead; }
+bool MemoFile::HasHead() const {
+  char head[kHead];
+  return file_.ReadAt(0, head, kHead) == kHead;
+}
 
 uint32_t MemoFile::GetGeneration(std::string_view content) {
   return content.size() < kHead ? 0 : ToNumber(content.data() + kGenerationPosition);

@@ -28,7 +28,7 @@ class MemoFile {
     return file_.Open(path, mode);
   }
   bool IsOpen() const { return file_.IsOpen(); }
-  // Whether the file is long enough to be one of memos.
+  // Whether the file is long enough to be one of memos, and can be read where it begins.
   bool HasHead() const;
   uint32_t GetGeneration() const;
 

@@ -82,8 +82,9 @@ bool Table::ReadRow(uint32_t row, std::string* bytes) {
   const Turn turn(*this, false);
   bytes->resize(static_cast<size_t>(rowLength_));
   const bool isThere = turn && row >= 1 && row <= GetRowCount();
-  const bool isRead =
-      isThere && file_.ReadAt(GetOffset(row), bytes->data(), rowLength_) == rowLength_;
+  const bool isRead = isThere &&
+                      file_.ReadAt(GetOffset(row), bytes->data(), rowLength_) == rowLength_ &&
+                      !IsLost(*bytes);
   if (!isRead) ++readFailures_;
   if (isThere && !isRead) hasLostRows_ = true;
   return isRead;
@@ -206,8 +207,9 @@ bool Table::ReadEntry(int tag, std::string_view entry, std::string* bytes) {
   const uint32_t row = GetRowOf(entry);
   const bool isThere = row >= 1 && row <= GetRowCount();
   std::string own;
-  if (!isThere || !ReadRow(row, bytes) || !GetEntry(tag, *bytes, row, &own) || own != entry)
-    index_->SetDamaged();
+  const bool isTrue =
+      isThere && ReadRow(row, bytes) && GetEntry(tag, *bytes, row, &own) && own == entry;
+  if (!isTrue) index_->SetDamaged();
   return !index_->IsDamaged();
 }
 

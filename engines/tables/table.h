@@ -8,8 +8,9 @@
 // half a minute, FlushToDisk and closing the table do so at once.
 //
 // Whoever opens a table checks it first: a file that was cut off, that is longer than any such
-// table can be, or in which two rows have one number or name is damaged. Rescue tells what is left
-// of it. Reading all of a large table takes long, so rows that are lost in its middle are noticed
+// table can be, or in which two rows have one number or name is damaged, and so is one to which
+// others refer when its rows aren't those with which it was closed. Rescue tells what is left of
+// it. Reading all of a large table takes long, so rows that are lost in its middle are noticed
 // when they are needed, or when the tags are built; the work goes on without them.
 // The tags are checked as they are used: an entry that its row denies shows that they are wrong,
 // and they are built anew before the search goes on.
@@ -245,10 +246,12 @@ class Table {
   bool FinishPack();
   State RepairEnd();
   uint32_t CountRows() const;
+  static bool IsLost(std::string_view row);
   bool ForEachRow(const std::function<void(uint32_t row, const std::string& bytes)>& use) const;
   bool HasOwn() const {
     return std::ranges::any_of(columns_, [](auto& c) { return c.own != Column::Own::kNothing; });
   }
+  bool HasRowsOfTags();
   std::set<uint32_t> FindDoubles() const;
   std::optional<TableContent> Collect(uint32_t generation,
                                       const std::set<uint32_t>& without = {}) const;

@@ -48,10 +48,9 @@ constexpr uint8_t kBinary = 0x04;         // other programs must not take the by
 constexpr char kEndOfColumns = 0x0D;
 constexpr char kEndOfRows = 0x1A;
 constexpr uint32_t kFirstGeneration = 1;
-// Are read in one step. They fill a block or two of the disk, and one that can't be read any more
-// takes no more than those along.
-constexpr uint32_t kRowsAtOnce = 32;
-constexpr int kMostBadSteps = 16;  // a disk that fails more often is lost, or isn't there
+constexpr uint32_t kRowsAtOnce = 512;  // are read in one step
+constexpr uint32_t kRowsInBlock = 8;   // fewer lie in a block of the disk than in one step
+constexpr int kMostBadBlocks = 32;     // a disk that fails more often is lost, or isn't there
 
 bool HasMemos(const std::vector<Column>& columns) {
   for (const Column& column : columns) {
@@ -109,13 +108,6 @@ bool IsHeadOf(const std::vector<Column>& columns, const std::string& head) {
     compare(at + offsetof(ColumnHead, width), at + offsetof(ColumnHead, flags));
   }
   return damaged <= kMostDamaged;
-}
-
-// Whether the row, or a part of it, never reached the disk or was lost there: it is full of zeros.
-// We write none, and a single wrong bit makes no two of them.
-bool IsLost(std::string_view row) {
-  constexpr std::string_view kZeros("\0\0", 2);
-  return row.find(kZeros, 1) != row.npos;
 }
 
 bool AreGood(const std::vector<Column>& columns) {
@@ -235,7 +227,9 @@ Table::State Table::RepairEnd() {
   // Rows that never reached the disk leave the mark behind those before them.
   const bool isCutOff = stored > rowCount_ + 1 && mark != kEndOfRows;
   const bool isTooLong = size > GetOffset(kMostRows + 1) + 1;
-  if (isCutOff || isTooLong || !FindDoubles().empty() || hasLostRows_) return State::kDamaged;
+  if (isCutOff || isTooLong || !HasRowsOfTags() || !FindDoubles().empty() || hasLostRows_) {
+    return State::kDamaged;
+  }
   if (size > end + 1) file_.SetSize(end);
   if (stored != rowCount_) WriteCount(rowCount_);
   return State::kGood;
@@ -260,19 +254,30 @@ uint32_t Table::CountRows() const {
   return count;
 }
 
+// Whether the row, or a part of it, never reached the disk or was lost there: it is full of zeros.
+// We write none, and a single wrong bit makes no two of them.
+bool Table::IsLost(std::string_view row) {
+  constexpr std::string_view kZeros("\0\0", 2);
+  return row.find(kZeros, 1) != row.npos;
+}
+
 // Shows all rows in their order, and notes when some can't be read or are lost. False when the disk
 // fails altogether.
 bool Table::ForEachRow(
     const std::function<void(uint32_t row, const std::string& bytes)>& use) const {
   const uint32_t count = GetRowCount();
-  int badSteps = 0;
+  int badBlocks = 0;
   std::string rows, row;
   for (uint32_t first = 1; first <= count; first += kRowsAtOnce) {
     rows.resize(std::min(kRowsAtOnce, count - first + 1) * rowLength_);
     const int64_t size = static_cast<int64_t>(rows.size());
-    if (file_.ReadAt(GetOffset(first), rows.data(), size) != size) {
-      rows.assign(rows.size(), '\0');
-      if (++badSteps > kMostBadSteps) return false;
+    const bool isRead = file_.ReadAt(GetOffset(first), rows.data(), size) == size;
+    // What lies beside a bad block can still be read.
+    for (int64_t at = 0; at < size && !isRead; at += kRowsInBlock * rowLength_) {
+      const int64_t length = std::min<int64_t>(kRowsInBlock * rowLength_, size - at);
+      if (file_.ReadAt(GetOffset(first) + at, rows.data() + at, length) == length) continue;
+      std::fill_n(rows.data() + at, length, '\0');
+      if (++badBlocks > kMostBadBlocks) return false;
     }
     for (size_t at = 0; at < rows.size(); at += rowLength_) {
       row.assign(rows, at, rowLength_);
@@ -288,6 +293,15 @@ bool Table::ForEachRow(
 
 bool Table::HasAllRows() const {
   return ForEachRow([](uint32_t, const std::string&) {}) && !hasLostRows_;
+}
+
+// Whether a table to which others refer still has the rows with which its tags were closed. A bad
+// disk changes some, and all seems well. That is unknown when nobody came to close the tags.
+bool Table::HasRowsOfTags() {
+  IndexFile tags;
+  if (!HasOwn() || !tags.Open(path_ + ".cdx", GetMode())) return true;
+  const IndexFile::TableState closed = tags.GetTableState();
+  return closed == IndexFile::TableState() || closed.sum == GetState().sum;
 }
 
 // The rows that have something in common which each should have for itself.

@@ -35,7 +35,7 @@ SString DescribeDamage(const Level& level) {
 bool DoWithout(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
   if (SFileSpec::IsLookOnly()) return true;
   if (!IsMissing(file.GetPath()) && !MoveDamagedFileAside(file.GetPath())) return false;
-  if (level.student) SaveDobToFile(options, file);
+  if (level.student) SaveDobMerged(options, file);  // it may have come back
   store.GetDialogs().Announce(DescribeDamage(level));
   return true;
 }

@@ -212,7 +212,7 @@ TEST_F(SharedEditionTest, AStudentFindsHisNameByTeacherAndClass) {
   });
   // They are there before the database, which is told.
   Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\n"
-      "open LOGIN\nopen SMSGBOX\nkey Return\nopen LOGIN\nwait 200\nclick 40 95\nwait 100\nclick "
+      "open SMSGBOX\nkey Return\nopen LOGIN\nwait 200\nclick 40 95\nwait 100\nclick "
       "200 75\nwait 100\nclick 400 75\nkey "
       "Return\nopen MAIN\n"
       "check student\n");

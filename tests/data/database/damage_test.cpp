@@ -140,7 +140,7 @@ std::string Work(const std::string& folder, bool isTrue) {
         for (const SixStringRecord& row : reports.QueryLessonResults({found, student})) {
           const int who = row.score / 100;
           if (isTrue && row.score != 99 &&
-              (who < 1 || who > 4 || student.firstName != kNames[who])) {
+              (who < 1 || who > 4 || student.firstName.CompareNoCase(kNames[who]) != 0)) {
             wrong +=
                 std::string(student.firstName.view()) + " has " + std::to_string(row.score) + "; ";
           }

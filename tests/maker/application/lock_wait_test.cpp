@@ -9,7 +9,10 @@ class LockWaitTest : public School {
  protected:
   LockWaitTest() {
     EXPECT_TRUE(other_.Acquire());
-    Check("wait", [this] { CallLater([this] { got_ = own_.Acquire(); }); });
+    Check("wait", [this] {
+      boxes_.TellWhatWaits();
+      CallLater([this] { got_ = own_.Acquire(); });
+    });
     Check("release", [this] { other_.Release(); });
   }
 

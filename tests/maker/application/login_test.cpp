@@ -325,6 +325,7 @@ TEST_F(LoginTest, ReturnAloneIsNoFirstPassword) {
 
 TEST_F(LoginTest, ADamagedGameIsMovedAsideAndTheChildStartsAnew) {
   const SLoginNameObj ann = AddStudent("Ann", "Lee");
+  ChangeOptions([](auto&) {}, &ann);
   for (const char* content :
        {"", "gam", "game\x00\x01\x00\x00gone", "something else", "a folder"}) {
     SFileSpec game = StudentFile(ann, "autogame.tpw");
