@@ -18,8 +18,9 @@ need() {
     as_root=(sudo)
     # It asks for the password in the open, and once for all that follows.
     if ! command -v sudo >/dev/null || ! sudo true; then
-      echo "Only an account that may use sudo can install them, or who knows root's password:" >&2
-      echo "  su - -c 'apt-get update; apt-get install ${missing[*]}'" >&2
+      echo "This account may not install them. Ask whoever looks after this computer to type this as" >&2
+      echo "root, and then start $0 again:" >&2
+      echo "  apt-get update; apt-get install ${missing[*]}" >&2
       return 1
     fi
   fi
