@@ -144,7 +144,8 @@ void SJournalFiles::OpenLast() {
        FindStudentFolders(store, login.classLogin, login.studentLogin, false)) {
     host::RemoveUnfinished(folder.path);
   }
-  if (draft_.Restore() || !app_.GetOptions().autoOpenStudFile) return;
+  if (draft_.Restore()) return CompareWithFile();
+  if (!app_.GetOptions().autoOpenStudFile) return;
   const SString& extension = GetJournalType().GetExtension();
   const auto findLast = [&](SFileSpec* file, bool confirms) {
     return FindInLastFileList(store, login.classLogin, login.studentLogin, extension, file,
@@ -157,10 +158,9 @@ void SJournalFiles::OpenLast() {
   } else if (findLast(&file, true) && ChooseFile(false, file, name)) {
     Read(file, name);
   }
-  CompareWithFile();  // the program may have ended just after saving the page
 }
 
-// A page that is in its file already counts as saved.
+// The program may have ended just after saving the page, which then counts as saved.
 void SJournalFiles::CompareWithFile() {
   const SFileSpec file = FindFile();
   SJournalDocument page{editor_.GetContent()};

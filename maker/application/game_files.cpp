@@ -197,8 +197,8 @@ bool SGameFiles::OpenAutomaticGame() {
   }
   if (state != SGameFileState::kGood) {
     Show(text::kNotAGameFile);
-    MoveDamagedFileAside(file.GetPath());
-    return New();
+    // There may be another one.
+    return MoveDamagedFileAside(file.GetPath()) ? OpenAutomaticGame() : New();
   }
   SetOwner(*game);
   game->publicFile = false;

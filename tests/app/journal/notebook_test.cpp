@@ -400,7 +400,7 @@ TEST_F(NotebookTest, ADocumentOnADiskIsFoundOnAnotherComputer) {
   Write(
       "check disks\ntype One\nkey Alt+S\nopen SMSGBOX\ntype Trip\nkey Return\nopen JOURNAL\n"
       "wait 100\nkey Alt+M\nopen MAIN\n");
-  std::filesystem::remove_all(folder_ + "data");
+  for (const char* own : {"data", "config"}) std::filesystem::remove_all(folder_ + own);
   Run(LogOn("Ann", "Lee") + "check notebook\nopen SMSGBOX\nwait 200\nkey Return\nopen JOURNAL\n" +
       "wait 200\n" + Expect("One") + "key Alt+M\nopen MAIN\nwait 200\ncheck notebook\n" +
       "open JOURNAL\nwait 200\n" + Expect("One"));
