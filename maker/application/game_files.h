@@ -57,8 +57,8 @@ class SGameFiles {
  private:
   void Show(STextId complaint) const;
 
-  SFileSpec GetOwnFolder() const;     // on this computer
-  SFileSpec GetStartFolder() const;   // for saving
+  SFileSpec GetOwnFolder() const;    // on this computer
+  SFileSpec GetStartFolder() const;  // for saving
   bool AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const;
   bool MaySaveTo(const SFileSpec& file) const;  // says why not
   bool Save(SGameDob& game, const SFileSpec& file, const SString& longName) const;

@@ -45,7 +45,6 @@ class SOrbLoginScreen : public SSobScreen {
   bool IsTypedInto() override { return true; }  // a letter is one of a name, wherever the focus is
   bool MouseMoveHook(const SPoint& point) override;
   void DoubleClick(const SPoint& point) override;
-  void MouseUp(const SPoint& point, bool inside) override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
@@ -149,7 +148,7 @@ class SOrbLoginScreen : public SSobScreen {
   // --- Keys
   bool IsLogOnButtonPressed() const;
   bool IsOfName(const KeyEvent& event, char ch) const;
-  void GoToNameField();
+  void GoToNameField(char ch);
   void SearchStudent(char ch);
   int FindSearchedRow() const;  // the first one that begins so; -1: none
   bool ChooseByArrow(uint8_t code, const KeyEvent& event, char ch);
@@ -160,6 +159,7 @@ class SOrbLoginScreen : public SSobScreen {
   uint16_t titleFont_ = 0;
   SWeakRef<SSound> hintSound_;
   bool isChoiceHeld_ = false;
-  uint16_t waitingButton_ = 0;  // whose log-on waits for the class of the name that is typed
-  SString searchedName_;        // what was typed of a name where there are no fields for it
+  bool isClassAsked_ = false;              // by the page, after a name was typed
+  SSobCtrlEditText* nameField_ = nullptr;  // where the caret was last
+  SString searchedName_;                   // what was typed where there are no fields for a name
 };

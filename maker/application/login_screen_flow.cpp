@@ -9,8 +9,6 @@
 #include "framework/controls/on_screen/sob_list.h"
 #include "framework/media/sound/sound_interface.h"
 #include "framework/platform/events/key_codes.h"
-#include "framework/platform/events/msg.h"
-#include "framework/platform/events/msg_queue.h"
 #include "maker/application/box_fields.h"
 #include "maker/application/login_name_item.h"
 #include "maker/application/login_screen.h"
@@ -89,6 +87,7 @@ void SOrbLoginScreen::ForgetStudent() {
   for (SSobCtrlEditText* field : {firstNameField_.get(), lastNameField_.get()}) {
     if (field) field->SetText("");
   }
+  nameField_ = firstNameField_.get();
 }
 
 void SOrbLoginScreen::ClassSelected() {
@@ -253,8 +252,7 @@ bool SOrbLoginScreen::LogInStudent(uint16_t button) {
     // He is still there, and may want the other button.
     studentList_->SelectRow(FindRow(*studentList_, app_.GetLogin().studentLogin), true);
   }
-  const bool isNameTyped = firstNameField_ && !GetTypedName().firstName.IsEmpty();
-  waitingButton_ = isNameTyped && IsClassMissing() ? button : 0;
+  isClassAsked_ = IsClassMissing();
   app_.SetLoginBusy(false);
   HoldChoice(false);
   return false;
@@ -296,6 +294,10 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
         firstNameField_->TakeFocus();
       }
       return isList;
+    case kNotifyFocusLost:
+      if (id == kFirstNameField) nameField_ = firstNameField_.get();
+      if (id == kLastNameField) nameField_ = lastNameField_.get();
+      return false;
     default:
       return false;
   }
@@ -352,14 +354,6 @@ void SOrbLoginScreen::DoubleClick(const SPoint& point) {
   SSobScreen::DoubleClick(point);
 }
 
-// With a click on the class that it waits for, a log-on goes on by itself. Arrows pass by others.
-void SOrbLoginScreen::MouseUp(const SPoint& point, bool inside) {
-  SSobScreen::MouseUp(point, inside);
-  if (waitingButton_ && !IsClassMissing() && classList_->GetBounds().Contains(point)) {
-    PostMsg(std::make_unique<SCtrlNotifyMsg>(this, waitingButton_, kNotifyActivated));
-  }
-}
-
 // --- Keys
 
 int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
@@ -371,7 +365,7 @@ int SOrbLoginScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
       SearchStudent(ch);
       return kKeyHandled;
     }
-    GoToNameField();
+    GoToNameField(ch);
   } else if (ChooseByArrow(code, event, ch)) {
     return kKeyHandled;
   }
@@ -397,13 +391,12 @@ bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
-// The name goes on where it was left, for example to choose a class. Whoever was asked for that has
+// The name goes on where it was left, for example to choose a class. Whoever was asked for that had
 // typed it to its end, and begins anew.
-void SOrbLoginScreen::GoToNameField() {
+void SOrbLoginScreen::GoToNameField(char ch) {
   if (firstNameField_->IsFocused() || (lastNameField_ && lastNameField_->IsFocused())) return;
-  if (std::exchange(waitingButton_, 0)) ForgetStudent();
-  const bool hasLastName = lastNameField_ && lastNameField_->GetTextLength() > 0;
-  SSobCtrlEditText& field = hasLastName ? *lastNameField_ : *firstNameField_;
+  if (std::exchange(isClassAsked_, false) && !IsDeleting(ch)) ForgetStudent();
+  SSobCtrlEditText& field = nameField_ ? *nameField_ : *firstNameField_;
   field.TakeFocus();
   field.SetSelection(field.GetTextLength(), field.GetTextLength());
 }

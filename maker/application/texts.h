@@ -24,7 +24,7 @@ inline constexpr STextId kWhoAreYou{16009, "You typed \"%1\". Who are you?"};
 inline constexpr STextId kNewHereButton{16010, "I am &new here"};
 inline constexpr STextId kTypeAgainButton{16011, "&Type it again"};
 inline constexpr STextId kAskWhetherNameIsRight{16012, "Is this how you write your name?\n\n%1"};
-inline constexpr STextId kAskLastName{16013, "What is your last name?"};
+inline constexpr STextId kAskLastName{16013, "Please type your last name, too."};
 inline constexpr STextId kStudentInUse{16052, "The student %s is already in use."};
 inline constexpr STextId kNoMoreStudents{
     16061, "No more students can be added.  Please select a name from the list."};

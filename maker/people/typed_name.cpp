@@ -81,6 +81,8 @@ STypedName FindByTypedName(const SString& typed, const std::vector<SClassList>& 
     for (const SLoginNameObj& student : students) {
       const SListedStudent listed{classLogin, student};
       const Letters name(student);
+      // A first name alone says nothing about other classes.
+      if (!isOwn && letters.firstName == letters.all.size()) continue;
       const bool isSame = name.all == letters.all;
       if (isSame) (isOwn ? namesakes : elsewhere).push_back(listed);
       if (isSame && !isOwn) continue;

@@ -5,6 +5,7 @@
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/controls/on_screen/sob_default_ring.h"
 #include "framework/controls/standard/std_controls.h"
+#include "framework/platform/events/key_codes.h"
 #include "host/base/clock.h"
 #include "host/desktop/desktop.h"
 
@@ -58,8 +59,8 @@ class SChoiceScreen : public OrbMessageBoxScreen {
   }
 };
 
-// A click counts once there was time to read the names. Whoever clicks on and on where the page had
-// a button doesn't even look.
+// An answer counts once there was time to read the names. Whoever clicks on and on where the page
+// had a button doesn't even look.
 class SChoiceDialog : public SScreenDialog {
  public:
   using SScreenDialog::SScreenDialog;
@@ -68,6 +69,10 @@ class SChoiceDialog : public SScreenDialog {
   }
   void DoubleClick(const SPoint& point) override {
     if (HasBeenRead()) SScreenDialog::DoubleClick(point);
+  }
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override {
+    const bool isAnswer = code != kKeyEscape && !(event.modifiers & kModAlt);
+    return isAnswer && !HasBeenRead() ? kKeyHandled : SScreenDialog::KeyDown(code, event, ch);
   }
 
  private:

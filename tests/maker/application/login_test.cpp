@@ -130,7 +130,7 @@ const std::string kLastName = "click 250 421\n";
 const std::string kAnnLee = "type Ann\nkey Tab\ntype Lee\n";
 
 // What the child answers when it is asked who it is. The last button has the focus at first.
-const std::string kAsked = "key Return\nopen SMSGBOX\nwait 700\n";
+const std::string kAsked = "key Return\nopen SMSGBOX\nwait 900\n";
 const std::string kClosest = kAsked + "key Down\nkey Return\n";
 const std::string kNext = kAsked + "key Down\nkey Down\nkey Return\n";
 const std::string kAgain = kAsked + "key Return\nopen LOGIN\nwait 100\n";
@@ -158,6 +158,7 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", kLastName + "type Eve\n" + kAgain + "type Ray\n" + kNew, "Eve Ray"},
     {kTwoFields, "Ann Lee", "type Ann\n" + kNew + "key Return\nwait 100\ntype Ray\n" + kNew,
      "Ann Ray"},
+    {kTwoFields, "Ann Lee", "type Eve\n" + kAgain + "key Tab\ntype Ray\n" + kNew, "Eve Ray"},
     {kTwoFields, "Ann A,Ann B,Ann C,Ann D,Ann E", "type Ann\n" + kAgain + "type C\n", "Ann C"},
     // A name that isn't whole, or has slips in it.
     {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n" + kClosest, "Ann Lee"},
@@ -196,8 +197,10 @@ const std::vector<NamingCase> kNamingCases = {
      kAnnLee + "wait 10\nkey Return\nopen MAIN\ncheck leave\nopen LOGIN\n" + kClass4 +
          "type Ann Lee\n",
      "Ann Lee in Room 4"},
-    // A class that the page had to ask for. A click on it goes on, and so does Return.
-    {kTwoFields, "Ann Lee", "type Di Fox\n" + kAgain + kClass4 + host::kYesIfNew,
+    // A class that the page had to ask for. Some then type their name again.
+    {kTwoFields, "Ann Lee", "type Di Fox\n" + kAgain + kClass5 + kClass4 + kNew,
+     "Di Fox in Room 4"},
+    {kTwoFields, "Ann Lee", "type Di Foy\n" + kAgain + "key Backspace\ntype x\n" + kClass4 + kNew,
      "Di Fox in Room 4"},
     {kTwoFields, "Ann Lee", "type Di Fox\n" + kAgain + "key Down\nkey Down\n" + kNew,
      "Di Fox in Room 4"},
@@ -206,8 +209,7 @@ const std::vector<NamingCase> kNamingCases = {
          kNew,
      "Di Fox in Room 4"},
     {kOneField, "Ann A,Ann B,Ann C,Ann D,Ann E,Eve",
-     "type Ann\n" + kAgain + kClass4 + "open SMSGBOX\nwait 700\nkey Return\nopen LOGIN\ntype Eve\n",
-     "Eve in Room 4"},
+     "type Ann\n" + kAgain + kClass4 + kAgain + "type Eve\n", "Eve in Room 4"},
     // A key that stays down too long, and keyboards that lack what the list has.
     {kTwoFields, "Ann", "type An\nhold n\nwait 500\nrepeat n 4\nrelease n\n", "Ann"},
     {kTwoFields, "Jos\xE9,Joe", "type Jose\n", "Jos\xE9"},
