@@ -403,6 +403,8 @@ void SFileDlgScreen::SelectLast() {
                                              extension, &last, hasWholeName)) {
     Select(last.GetPath());
   } else if (hasWholeName && list_.GetItemCount() == 1 &&
+             !IsOfNamesake(app_.GetStore(), login.classLogin, login.studentLogin,
+                           SFileSpec(GetItem(0)->GetPath())) &&
              GetMissingDisk(app_.GetStore(), login.classLogin, login.studentLogin, extension)
                  .IsEmpty()) {
     list_.SetValue(0);

@@ -26,6 +26,7 @@ std::vector<SStudentFolder> FindFolders(SOrbApp& app, bool keepsOnDisks = false)
 
 // Among the folders of people only his own are his. A link may lead into another's from outside.
 bool IsFolderOfOthers(SOrbApp& app, SFileSpec folder) {
+  if (!folder.Refresh()) return false;  // it went with a disk
   const std::vector<SStudentFolder> folders = FindFolders(app);
   const auto isHis = [&](const SStudentFolder& own) {
     return !own.isNamesakes && SFileSpec(own.path) == folder;
@@ -85,21 +86,10 @@ SFileSpec SGameFiles::FindLast(bool confirms) const {
   return isFound ? file : SFileSpec();
 }
 
-// He may only have forgotten his disk.
-bool SGameFiles::AskToBegin() const {
+bool SGameFiles::HasGames() const {
   const SLoginBlock& login = app_.GetLogin();
-  SUserStore& store = app_.GetStore();
-  const SString extension = GetExtension(app_);
-  const auto hasGame = [&](const SStudentFolder& folder) {
-    return !ReadFileRecords(store, SFileSpec(folder.path), extension, false).empty();
-  };
-  if (FindLast(true).IsValid() || std::ranges::any_of(FindFolders(app_), hasGame)) return false;
-  SString question = text::kAskFirstGame;
-  if (const SString disk = GetMissingDisk(store, login.classLogin, login.studentLogin, extension);
-      !disk.IsEmpty()) {
-    question = SString().FormatArgs(text::kDiskNotPluggedIn, disk) + "\n\n" + question;
-  }
-  return MessageBoxText(question, MsgBtnsYesNoDefYes) == kMsgYes;
+  return FindLast(true).IsValid() ||
+         HasFiles(app_.GetStore(), login.classLogin, login.studentLogin, GetExtension(app_));
 }
 
 // --- New and Open
@@ -128,6 +118,20 @@ bool SGameFiles::Open(STextId prompt) {
   return AskFileName(false, file, name, shared) && OpenFromFile(file, name);
 }
 
+// Whoever has none may only have forgotten his disk, and plug it in before he answers.
+bool SGameFiles::GoOn() {
+  if (HasGames()) return Open();
+  const SLoginBlock& login = app_.GetLogin();
+  SString question = text::kAskFirstGame;
+  if (const SString disk =
+          GetMissingDisk(app_.GetStore(), login.classLogin, login.studentLogin, GetExtension(app_));
+      !disk.IsEmpty()) {
+    question = SString().FormatArgs(text::kDiskNotPluggedIn, disk) + "\n\n" + question;
+  }
+  if (MessageBoxText(question, MsgBtnsYesNoDefYes) != kMsgYes) return false;
+  return HasGames() ? Open() : New();
+}
+
 bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
   auto game = std::make_unique<SGameDob>();
   switch (game->ReadFromFile(file)) {
@@ -154,7 +158,11 @@ bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
 bool SGameFiles::TakeOver(SGameDob& game, const SFileSpec& file, const SString& longName) const {
   if (!game.publicFile && IsHis(app_, file, IsOwner(game))) {
     SetOwner(game);
-    game.file = file;
+    const SLoginBlock& login = app_.GetLogin();
+    const bool isLeft =
+        KeepsFilesOnDisks(app_.GetOptions()) &&
+        IsLeftOnComputer(app_.GetStore(), login.classLogin, login.studentLogin, file);
+    game.file = isLeft ? SFileSpec() : file;  // saving it then asks, and offers the disk
     game.longFileName = longName.IsEmpty() ? GetFileLongName(file, GetExtension(app_)) : longName;
     game.SetDirty(false);
     return true;
@@ -366,7 +374,11 @@ bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& sh
   }
   const SFileSpec start = file;
   // A name that is offered to everybody would soon be taken.
-  const SString offered = name.IsEmpty() && start.IsFolder() ? owner : name;
+  const SLoginBlock& login = app_.GetLogin();
+  const SString offered = name.IsEmpty() && start.IsFolder()
+                              ? GetFreeLongName(app_.GetStore(), login.classLogin,
+                                                login.studentLogin, owner, GetExtension(app_))
+                              : name;
   do {
     file = start;
     if (!(save ? AskSaveFile(file, types.GetAt(0), offered) : AskOpenFile(file, types, nullptr))) {

@@ -29,8 +29,9 @@ class SGameFiles {
   // The game that the student saved or opened last, here or on a disk. Not valid when that can't be
   // told; see FindInLastFileList, also for `confirms`.
   SFileSpec FindLast(bool confirms = false) const;
-  // Asks a student who has no game here whether to begin one. False also when he has some.
-  bool AskToBegin() const;
+  // What a student who logs on goes on with, where he chooses that himself. Who has no game yet is
+  // asked whether to begin one.
+  bool GoOn();
 
   // What a child goes on with where games are saved without asking. A damaged game is moved aside,
   // and a new one begins.
@@ -56,6 +57,7 @@ class SGameFiles {
 
  private:
   void Show(STextId complaint) const;
+  bool HasGames() const;
 
   SFileSpec GetOwnFolder() const;    // on this computer
   SFileSpec GetStartFolder() const;  // for saving

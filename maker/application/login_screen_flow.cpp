@@ -268,7 +268,7 @@ bool SOrbLoginScreen::OpenStudentGame() {
     const SFileSpec last = games.FindLast();
     if (SOrbGameDob::IsValidGameFile(last)) return games.OpenFromFile(last);
   }
-  return games.AskToBegin() ? games.New() : games.Open();
+  return games.GoOn();
 }
 
 // --- What the student does

@@ -24,14 +24,19 @@ struct SStudentFolder {
 
 // Each folder in which that student has files or can save some, the best first: the one on this
 // computer, and those on the disks. `keepsOnDisks`: his disks come before this computer, and
-// an empty one if he has none yet; all others behind it. Each has one to save in, even if it has yet
-// to be made.
+// an empty one if he has none yet; all others behind it. Each has one to save in, even if it has
+// yet to be made.
 std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNameObj& classLogin,
                                                const SLoginNameObj& student, bool keepsOnDisks);
 
 // Whether the file lies in the folder of a namesake, so that he must not change it.
 bool IsOfNamesake(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj& student,
                   const SFileSpec& file);
+
+// Whether the file still lies on this computer although his own disk is plugged in: he had
+// forgotten it, or sticks are new. For whoever keeps his files on disks.
+bool IsLeftOnComputer(SUserStore& store, const SLoginNameObj& classLogin,
+                      const SLoginNameObj& student, const SFileSpec& file);
 
 // Before something is saved in one of these folders: makes it where it is missing, with his name.
 void ProvideStudentFolder(const SString& path, const SLoginNameObj& student);

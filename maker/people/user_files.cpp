@@ -263,6 +263,15 @@ SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
       .fileName;
 }
 
+bool HasFiles(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj& student,
+              const SString& extension) {
+  const auto folders = FindStudentFolders(store, classLogin, student, false);
+  return std::ranges::any_of(folders, [&](const SStudentFolder& folder) {
+    return !folder.isNamesakes &&
+           !ReadFileRecords(store, SFileSpec(folder.path), extension, false).empty();
+  });
+}
+
 SString GetFreeLongName(SUserStore& store, const SLoginNameObj& classLogin,
                         const SLoginNameObj& student, SString name, const SString& extension) {
   const auto folders = FindStudentFolders(store, classLogin, student, false);

@@ -30,6 +30,9 @@ bool IsFileLongNameUsed(const SFileSpec& folder, const SString& longName, const 
 // The file name, or nothing.
 SString FindFileByLongName(const SFileSpec& folder, const SString& longName,
                            const SString& extension);
+// Whether a student has files of that kind, here or on a disk.
+bool HasFiles(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj& student,
+              const SString& extension);
 // The name, or the next one that none of his files of that kind has, wherever it lies: "Story" is
 // followed by "Story 2".
 SString GetFreeLongName(SUserStore& store, const SLoginNameObj& classLogin,

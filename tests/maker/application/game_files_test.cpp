@@ -167,6 +167,22 @@ TEST_F(GameFilesTest, WhoChoosesTheFolderBeginsWhereHisOwnGamesAre) {
   EXPECT_TRUE(Spec("disk/Classes.tpw/Default/Students/BenMoor/more.tpw").Exists());
 }
 
+TEST_F(GameFilesTest, AGameFollowsItsChildToTheDiskThatWasForgotten) {
+  ChangeOptions([](auto& options) { options.Set(options.centralFileLocation, false); });
+  ASSERT_TRUE(Spec("disk").CreateFolder());
+  Check("plug", [this] { setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1); });
+  const std::string save = "open MAIN\ncheck work\ncheck lines\nkey Ctrl+S\n" + kBox +
+                           "key Return\nopen MAIN\ncheck leave\nopen LOGIN\n";
+  Run(Start("N") + save + "check plug\n" + Start("O") + kBox + "key Return\n" + save + Start("O") +
+      kBox + "key Return\nopen MAIN\ncheck work\ncheck lines\nkey Ctrl+S\nopen MAIN\n");
+  unsetenv("TPW_REMOVABLE_DRIVES");
+  EXPECT_THAT(lines_, ElementsAre(1, 2, 3));
+  SGameDob game;
+  ASSERT_EQ(game.ReadFromFile(Spec("disk/Classes.tpw/Default/Students/AnnLee/Ann Lee 2.tpw")),
+            SGameFileState::kGood);
+  EXPECT_EQ(game.lessonDob.numLinesPassed, 3);
+}
+
 TEST_F(GameFilesTest, GamesAreRenamedAndDeleted) {
   Check("manage", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdDeleteRename)); });
   Check("state", [this] {

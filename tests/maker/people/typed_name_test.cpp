@@ -70,6 +70,7 @@ TEST(TypedName, MeansWhoeverHasItOrComesClosest) {
       {"emma ster", " Emma Stern Emma Sternberg", " Emma Stern Emma Sternberg"},
       {"emma stern", "= Emma Stern", "= Emma Stern"},
       {"emma", " Emma Park Emma Stone Emma Stern Emma Sternberg", ""},  // six in the whole school
+      {"ben", "", " Ben Ott"},                                          // of another class
       {"mary", " Mary Ann Jones", " Mary Ann Jones"},
       {"ann", " Ann Ann Moor", " Ann Ann Moor"},
       {"lina", "= Lina", " Lina"},  // perhaps a new one of another class
