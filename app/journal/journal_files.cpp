@@ -11,6 +11,7 @@
 #include "host/base/files.h"
 #include "host/base/hash.h"
 #include "maker/application/game_file_dialog.h"
+#include "maker/people/options_files.h"
 #include "maker/people/student_disks.h"
 #include "maker/people/user_files.h"
 
@@ -120,13 +121,16 @@ void SJournalFiles::Open() {
   if (ChooseFile(false, file, name)) Read(file, name);
 }
 
-// What a namesake wrote becomes a document that has no file yet.
+// What a namesake wrote, and what should be on a disk, becomes a document that has no file yet.
 void SJournalFiles::Read(const SFileSpec& file, const SString& name) {
   SJournalDocument document;
   if (!document.ReadFromFile(file)) return;
   SetPage(document.content);
   const SLoginBlock& login = app_.GetLogin();
-  if (IsOfNamesake(app_.GetStore(), login.classLogin, login.studentLogin, file)) {
+  SUserStore& store = app_.GetStore();
+  if (IsOfNamesake(store, login.classLogin, login.studentLogin, file) ||
+      (KeepsFilesOnDisks(app_.GetOptions()) &&
+       IsLeftOnComputer(store, login.classLogin, login.studentLogin, file))) {
     origin_ = {.name = name};
   } else {
     SetOrigin(file, name);
@@ -147,15 +151,12 @@ void SJournalFiles::OpenLast() {
   if (draft_.Restore()) return CompareWithFile();
   if (!app_.GetOptions().autoOpenStudFile) return;
   const SString& extension = GetJournalType().GetExtension();
-  const auto findLast = [&](SFileSpec* file, bool confirms) {
-    return FindInLastFileList(store, login.classLogin, login.studentLogin, extension, file,
-                              confirms);
-  };
   SFileSpec file;
   SString name;
-  if (findLast(&file, false)) {
+  if (FindInLastFileList(store, login.classLogin, login.studentLogin, extension, &file)) {
     Read(file, GetFileLongName(file, extension));
-  } else if (findLast(&file, true) && ChooseFile(false, file, name)) {
+  } else if (HasFiles(store, login.classLogin, login.studentLogin, extension) &&
+             ChooseFile(false, file, name)) {
     Read(file, name);
   }
 }
@@ -219,8 +220,8 @@ bool SJournalFiles::Write(const SFileSpec& file, const SString& name) {
     origin_ = before;
     return false;
   }
-  draft_.End();
   SetSaved(file, name);
+  draft_.End();
   return true;
 }
 

@@ -16,7 +16,7 @@ FileError SaveDraft(std::string_view path, std::string_view content) {
 }
 
 std::optional<std::string> LoadDraft(std::string_view path) {
-  std::optional<std::string> bytes = LoadFile(path);
+  std::optional<std::string> bytes = LoadFile(path, kLongestContent);
   uint64_t hash = 0;
   if (!bytes || bytes->size() < sizeof hash) return std::nullopt;
   const size_t size = bytes->size() - sizeof hash;

@@ -89,18 +89,18 @@ std::optional<SJournalHistory::Change> SJournalHistory::GetRedo() const {
   return done_ < steps_.size() ? std::optional(steps_[done_].change) : std::nullopt;
 }
 
-std::optional<STextRange> SJournalHistory::Undo() {
+std::optional<int32_t> SJournalHistory::Undo() {
   Finish();
   if (done_ == 0) return {};
   return Go(steps_[--done_]);
 }
 
-std::optional<STextRange> SJournalHistory::Redo() {
+std::optional<int32_t> SJournalHistory::Redo() {
   if (done_ == steps_.size()) return {};
   return Go(steps_[done_++]);
 }
 
-std::optional<STextRange> SJournalHistory::Go(Step& step) {
+std::optional<int32_t> SJournalHistory::Go(Step& step) {
   STextRange& range = step.range;
   const bool isThere =
       0 <= range.start && range.start <= range.end && range.end <= content_.text.GetLength();
@@ -109,8 +109,7 @@ std::optional<STextRange> SJournalHistory::Go(Step& step) {
   marks_.replace(range.start, range.GetLength(), std::exchange(step.marks, marks));
   content_.text.Exchange(range, step.part.text);
   std::swap(content_.pictures, step.part.pictures);
-  // Were something new selected, the next key would wipe it out.
-  return step.change == kFormat ? range : STextRange{range.end, range.end};
+  return range.end;
 }
 
 // --- Storing

@@ -10,7 +10,7 @@
 // Every step that a document has made since it was opened, to go back and forth.
 //
 //   history.Begin(SJournalHistory::kPaste, selection);  // then change the content
-//   if (const auto selection = history.Undo()) ...      // show the content anew
+//   if (const auto caret = history.Undo()) ...          // show the content anew
 //
 // Nothing that was ever written gets out of reach: whoever goes back and then writes on has made
 // another step by going back, which can be undone like all others.
@@ -42,10 +42,10 @@ class SJournalHistory {
   // left. Else it is another one, which must not take its place.
   bool HoldsSaved();
 
-  // Changes the content, and answers what is to be selected: what has another look now, else only
-  // the place behind what has come. Nothing when there was no such step.
-  std::optional<STextRange> Undo();
-  std::optional<STextRange> Redo();
+  // Changes the content, and answers where the caret belongs: behind what has come or has another
+  // look. Were that selected, the next key would wipe it out. Nothing when there was no such step.
+  std::optional<int32_t> Undo();
+  std::optional<int32_t> Redo();
 
   // Reads or writes the content with all steps, as the stream does. What can't be read leaves
   // nothing.
@@ -66,7 +66,7 @@ class SJournalHistory {
   void KeepWayBack();
   void Add(Step step);
   // Goes the step, after which it leads back.
-  std::optional<STextRange> Go(Step& step);
+  std::optional<int32_t> Go(Step& step);
   void ExchangeAll(SDataStream& stream);
 
   SJournalContent& content_;

@@ -125,10 +125,10 @@ void SSobCtrlRichText::Remember(History::Change change) {
   changed_ = true;
 }
 
-void SSobCtrlRichText::ShowStep(const std::optional<STextRange>& selection) {
-  if (!selection) return;
+void SSobCtrlRichText::ShowStep(std::optional<int32_t> caret) {
+  if (!caret) return;
   changed_ = true;
-  Show(*selection);
+  Show({*caret, *caret});
 }
 
 // --- Selection

@@ -145,7 +145,7 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   void SetLines();  // after every change
   void Show(const STextRange& selection);
   STextRange GetEnd() const { return {content_.text.GetLength(), content_.text.GetLength()}; }
-  void ShowStep(const std::optional<STextRange>& selection);
+  void ShowStep(std::optional<int32_t> caret);
   SRichStyle GetTypingStyle() const;
 
   bool MoveByKey(uint8_t code, const KeyEvent& event);

@@ -55,7 +55,7 @@ void SSobCtrlRichText::ChangeLook(const std::function<void(SRichStyle&)>& change
   if (!range.IsEmpty()) {
     Remember(History::kFormat);
     content_.text.ChangeStyles(range, change);
-    return SetLines();
+    return Show(range);
   }
   SRichStyle style = GetTypingStyle();
   change(style);

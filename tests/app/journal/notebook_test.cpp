@@ -182,8 +182,8 @@ TEST_F(NotebookTest, EachStepCanBeUndoneAndDoneAgain) {
         Expect("2Hello  new man!") +
         // What a slip has replaced comes back, and the next key doesn't wipe it out again.
         "key Ctrl+A\ntype fter that\n" + undo(2) + "type 3\n" + Expect("2Hello  new man!3") +
-        "key Ctrl+A\nkey Alt+Shift+B\ncheck bold\nkey Ctrl+Z\ncheck plain\nkey Delete\n" +
-        Expect(""));
+        "key Ctrl+A\nkey Alt+Shift+B\ncheck bold\nkey Ctrl+Z\ncheck plain\ntype 4\n" +
+        Expect("2Hello  new man!34"));
 }
 
 TEST_F(NotebookTest, ThePointerSelects) {
@@ -352,8 +352,9 @@ TEST_F(NotebookTest, WhatANamesakeWroteStays) {
   ASSERT_TRUE(document.WriteToFile(SFileSpec(SString(folder + "trip.jnl"))));
   const std::optional<std::string> before = host::LoadFile(folder + "trip.jnl");
   Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
-  Write("check disks\nkey Alt+Shift+O\nopen SMSGBOX\nkey Return\nopen JOURNAL\nwait 100\n" +
-        Expect("Hers") + "type , mine\nkey Alt+S\nopen SMSGBOX\nkey Return\nopen JOURNAL\n");
+  Write(
+      "check disks\nkey Alt+Shift+O\nopen SMSGBOX\nkey Down\nkey Return\nopen JOURNAL\nwait 100\n" +
+      Expect("Hers") + "type , mine\nkey Alt+S\nopen SMSGBOX\nkey Return\nopen JOURNAL\n");
   EXPECT_EQ(host::LoadFile(folder + "trip.jnl"), before);
   EXPECT_FALSE(std::filesystem::exists(folder + "mark.orb"));
   unsetenv("TPW_REMOVABLE_DRIVES");

@@ -161,12 +161,12 @@ TEST(JournalHistory, TheCaretGoesWhereTheStepWas) {
   EXPECT_FALSE(history.GetUndo()) << "nothing has changed yet";
   content.text.Replace({0, 0}, "the ", {});
   EXPECT_EQ(history.GetUndo(), SJournalHistory::kTyping);
-  EXPECT_EQ(history.Undo()->end, 0);
-  EXPECT_EQ(history.Redo()->end, 4);
+  EXPECT_EQ(history.Undo(), 0);
+  EXPECT_EQ(history.Redo(), 4);
   history.Begin(SJournalHistory::kFormat, {4, 8});
   content.text.ChangeStyles({4, 8}, [](SRichStyle& style) { style.size = 24; });
-  EXPECT_EQ(history.Undo(), STextRange(4, 8));
-  EXPECT_EQ(history.Redo(), STextRange(4, 8));
+  EXPECT_EQ(history.Undo(), 8);
+  EXPECT_EQ(history.Redo(), 8);
 }
 
 }  // namespace
