@@ -296,12 +296,12 @@ bool Table::HasAllRows() const {
 }
 
 // Whether a table to which others refer still has the rows with which its tags were closed. A bad
-// disk changes some, and all seems well. That is unknown when nobody came to close the tags.
+// disk changes some, but neither time nor size; whatever else changes them does.
 bool Table::HasRowsOfTags() {
   IndexFile tags;
   if (!HasOwn() || !tags.Open(path_ + ".cdx", GetMode())) return true;
-  const IndexFile::TableState closed = tags.GetTableState();
-  return closed == IndexFile::TableState() || closed.sum == GetState().sum;
+  const IndexFile::TableState closed = tags.GetTableState(), now = GetState();
+  return closed.modified != now.modified || closed.size != now.size || closed.sum == now.sum;
 }
 
 // The rows that have something in common which each should have for itself.
