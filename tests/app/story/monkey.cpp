@@ -50,8 +50,8 @@ std::string Monkey::Play() {
 std::string Monkey::TryToLeave() {
   if (IsCapsLockLit()) return Input("key CapsLock");
   // No stands before Yes; where the teacher has switched shortcuts off, Alt+N doesn't press it.
-  const std::string key =
-      "key " + OneOf({"Return", "Return", "Escape", "Tab", "Alt+N", "Shift+Tab\nkey Return"});
+  const std::string key = "key " + OneOf({"Return", "Return", "Escape", "Tab", "Alt+N",
+                                          "Shift+Tab\nkey Return", "Right\nkey Return"});
   return Input(IsBoxOpen() || Percent(30) ? key : "close") + "wait 300\n";
 }
 

@@ -146,7 +146,7 @@ TEST_F(MessageBoxTest, LetsChooseAmongNames) {
   };
   for (const auto& [key, answer] : cases) {
     uint16_t result = 0;
-    RunBox("open SMSGBOX\nwait 150\ncheck look\npicture choice.png\nkey " + std::string(key) +
+    RunBox("open SMSGBOX\nwait 900\ncheck look\npicture choice.png\nkey " + std::string(key) +
                "\nopen SCREEN\n",
            [&] { result = ShowChoiceBox("Who are you?", answers); });
     EXPECT_EQ(result, answer) << key;
