@@ -327,8 +327,10 @@ bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& lon
 
   const SString extension = GetExtension(app_);
   SString listed = longName;
-  // Nobody has named it.
-  if (listed.IsEmpty() && file == GetAutoSaveFile()) listed = GetFileLongName(file, extension);
+  SFileSpec folder = file;
+  folder.SetToParent();
+  // Nobody has named it, but the next game needs another name.
+  if (listed.IsEmpty() && folder == GetOwnFolder()) listed = GetFileLongName(file, extension);
   if (!listed.IsEmpty() && !IsFileLongNameUsed(file, listed, extension)) {
     AddFileRecord(file, {file.GetName(), listed, extension});
   }
