@@ -330,7 +330,9 @@ bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& lon
   SFileSpec folder = file;
   folder.SetToParent();
   // Nobody has named it, but the next game needs another name.
-  if (listed.IsEmpty() && folder == GetOwnFolder()) listed = GetFileLongName(file, extension);
+  const auto isFolder = [&](const SStudentFolder& own) { return SFileSpec(own.path) == folder; };
+  if (listed.IsEmpty() && std::ranges::any_of(FindFolders(app_), isFolder))
+    listed = GetFileLongName(file, extension);
   if (!listed.IsEmpty() && !IsFileLongNameUsed(file, listed, extension)) {
     AddFileRecord(file, {file.GetName(), listed, extension});
   }
@@ -375,12 +377,11 @@ bool SGameFiles::AskFileName(bool save, SFileSpec& file, SString& name, bool& sh
                           &name, &shared);
   }
   const SFileSpec start = file;
-  // A name that is offered to everybody would soon be taken.
   const SLoginBlock& login = app_.GetLogin();
-  const SString offered = name.IsEmpty() && start.IsFolder()
-                              ? GetFreeLongName(app_.GetStore(), login.classLogin,
-                                                login.studentLogin, owner, GetExtension(app_))
-                              : name;
+  const SString offered =
+      start.IsFolder() ? GetFreeLongName(app_.GetStore(), login.classLogin, login.studentLogin,
+                                         name.IsEmpty() ? owner : name, GetExtension(app_))
+                       : name;
   do {
     file = start;
     if (!(save ? AskSaveFile(file, types.GetAt(0), offered) : AskOpenFile(file, types, nullptr))) {
