@@ -31,7 +31,7 @@ pool.picture('MBIA', two('M16,4 Q20,-2 24,4 L38,32 Q40,38 34,38 H6 Q0,38 2,32Z',
              (40, 40), **on_box)
 
 # A row of buttons is drawn like this only when all of its labels are here. The bright one is what Return presses.
-for label in ('OK', 'Yes', 'No', 'Cancel', 'Leave Program', "Don't Leave", 'Save', 'Open', 'Retry', 'Abort', 'Exit', 'Delete', 'Rename', 'Text 1', 'Text 2'):
+for label in ('OK', 'Yes', 'No', 'Cancel', 'Leave Program', "Don't Leave", 'Save', 'Save As...', 'Open', 'Retry', 'Abort', 'Exit', 'Delete', 'Rename', 'Text 1', 'Text 2'):
     w = max(84, round(width(label, 15, True)) + 32)
     for name, state, kind in (('UP', 'up', 'plain'), ('DN', 'down', 'primary'), ('FOCUS', 'focus', 'primary')):
         pool.still('MB_%s_%s' % (label.upper().replace(' ', '_'), name), button(0, 0, w, 30, label, state, kind, size=15), box=(0, 0, w, 30), **on_box)

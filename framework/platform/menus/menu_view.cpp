@@ -217,12 +217,17 @@ void SMenuView::Paint() {
 
 // --- Opening and closing
 
+bool SMenuView::IsBlocked() {
+  const SWindow* front = GetFrontWindow();
+  return !TheApp()->IsEnabled() || (front && front->GetKind() == WindowKind::kDialog);
+}
+
 bool SMenuView::MayEnter() {
-  SWindow* front = GetFrontWindow();
-  if (!TheApp()->IsEnabled() || (front && front->GetKind() == WindowKind::kDialog)) {
+  if (IsBlocked()) {
     host::Desktop::Current().Beep();
     return false;
   }
+  SWindow* front = GetFrontWindow();
   return (front ? *front : *TheApp()).PrepareForMenu();
 }
 
@@ -371,7 +376,7 @@ bool SMenuView::PointerDown(const host::Event& event, const SPoint& point) {
 
 bool SMenuView::PointerMoved(const SPoint& point) {
   const Place place = FindPlace(point);
-  const int hovered = place.kind == Place::kTitle ? place.index : -1;
+  const int hovered = place.kind == Place::kTitle && !IsBlocked() ? place.index : -1;
   if (std::exchange(hovered_, hovered) != hovered) Invalidate();
   if (!IsInUse()) return false;
   if (place.kind == Place::kTitle && place.index != title_) {

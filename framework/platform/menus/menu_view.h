@@ -55,6 +55,7 @@ class SMenuView {
   };
 
   bool IsInUse() const { return title_ >= 0; }
+  static bool IsBlocked();  // by a box in front
   bool MayEnter();
   void Begin(int title);
   void OpenTitle(int title);
