@@ -85,15 +85,16 @@ class Finder {
   void FindIn(const SString& classes, bool needsOne, std::multimap<Tie, SString>* found) const {
     const SString students = GetStudentsPath(classes, classLogin_.folderName);
     const std::vector<SString> folders = ListStudentFolders(classes);
-    // Who has a disk may have forgotten it, and this one may be somebody's first.
-    Tie best = folders.empty() && marks_.empty() ? Tie::kNew : Tie::kNone;
+    Tie best = folders.empty() ? Tie::kNew : Tie::kNone;
     for (const SString& folder : folders) {
       const Tie tie = Judge(folder, students);
       if (tie != Tie::kNone) found->emplace(tie, folder);
       best = std::min(best, tie);
     }
     if (!needsOne || best < Tie::kNew || best == Tie::kPerhapsHis) return;
-    found->emplace(best == Tie::kNone ? Tie::kNewAmongOthers : Tie::kNew, GetNew(students));
+    // Who has a disk may have forgotten it, and this one is somebody else's.
+    const bool mayBeHis = best != Tie::kNone && marks_.empty();
+    found->emplace(mayBeHis ? Tie::kNew : Tie::kNewAmongOthers, GetNew(students));
   }
 
  private:
