@@ -11,7 +11,6 @@
 #include "host/base/files.h"
 #include "host/base/hash.h"
 #include "maker/application/game_file_dialog.h"
-#include "maker/people/options_files.h"
 #include "maker/people/student_disks.h"
 #include "maker/people/user_files.h"
 
@@ -127,10 +126,8 @@ void SJournalFiles::Read(const SFileSpec& file, const SString& name) {
   if (!document.ReadFromFile(file)) return;
   SetPage(document.content);
   const SLoginBlock& login = app_.GetLogin();
-  SUserStore& store = app_.GetStore();
-  if (IsOfNamesake(store, login.classLogin, login.studentLogin, file) ||
-      (KeepsFilesOnDisks(app_.GetOptions()) &&
-       IsLeftOnComputer(store, login.classLogin, login.studentLogin, file))) {
+  if (BelongsOnDisk(file) ||
+      IsOfNamesake(app_.GetStore(), login.classLogin, login.studentLogin, file)) {
     origin_ = {.name = name};
   } else {
     SetOrigin(file, name);

@@ -145,6 +145,7 @@ bool SProgressDatabase::DeleteResults(std::vector<uint32_t> rows) {
   const SReadWatch watch(*this);
   const SOpenQuery openResults(results_, SOpenQuery::kLocked);
   const SOpenQuery openErrors(errors_, SOpenQuery::kLocked);
+  if (!openResults || !openErrors) return false;
   std::ranges::sort(rows);  // neighbours lie together in most tags
   for (size_t done = 0; done < rows.size(); done += kStep) {
     host_.ShowProgress(text::kDeletingRecords, done, rows.size());
@@ -159,7 +160,7 @@ bool SProgressDatabase::DeleteResults(std::vector<uint32_t> rows) {
       return false;
     }
   }
-  return openResults && openErrors;
+  return true;
 }
 
 // --- Optimising

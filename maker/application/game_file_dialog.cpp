@@ -629,6 +629,20 @@ SFileSpec GetFolderToSave(const SFileTypeList& types) {
   return places.empty() ? SFileSpec() : SFileSpec(places[0].folders[0].path);
 }
 
+bool BelongsOnDisk(const SFileSpec& file) {
+  SOrbApp& app = SOrbApp::Get();
+  const SLoginBlock& login = app.GetLogin();
+  SFileSpec place = file;
+  place.SetToParent();
+  if (!KeepsFilesOnDisks(app.GetOptions()) ||
+      place != app.GetStore().GetUserFolder(&login.classLogin, &login.studentLogin)) {
+    return false;
+  }
+  const auto folders =
+      FindStudentFolders(app.GetStore(), login.classLogin, login.studentLogin, true);
+  return !folders.front().isNamesakes && SFileSpec(folders.front().path) != place;
+}
+
 void ShowDeleteRenameDialog(const SFileTypeList& types) {
   SFileChoice choice;
   RunDialog(SFileDialogMode::kDeleteRename, types, choice);

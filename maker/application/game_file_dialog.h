@@ -16,5 +16,9 @@ bool ShowFileDialog(SFileDialogMode mode, const SFileTypeList& types, SFileSpec*
 // disk that is new to him: it may be somebody else's, so nothing goes there without his knowledge.
 SFileSpec GetFolderToSave(const SFileTypeList& types);
 
+// Whether the file still lies on this computer although the student's own disk is plugged in, where
+// it belongs: he had forgotten it, or sticks are new. Saved again, it should go there.
+bool BelongsOnDisk(const SFileSpec& file);
+
 // Shows the box of files for deleting and renaming.
 void ShowDeleteRenameDialog(const SFileTypeList& types);

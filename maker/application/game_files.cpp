@@ -158,11 +158,7 @@ bool SGameFiles::OpenFromFile(const SFileSpec& file, const SString& longName) {
 bool SGameFiles::TakeOver(SGameDob& game, const SFileSpec& file, const SString& longName) const {
   if (!game.publicFile && IsHis(app_, file, IsOwner(game))) {
     SetOwner(game);
-    const SLoginBlock& login = app_.GetLogin();
-    const bool isLeft =
-        KeepsFilesOnDisks(app_.GetOptions()) &&
-        IsLeftOnComputer(app_.GetStore(), login.classLogin, login.studentLogin, file);
-    game.file = isLeft ? SFileSpec() : file;  // saving it then asks, and offers the disk
+    game.file = BelongsOnDisk(file) ? SFileSpec() : file;  // saving asks then, and offers the disk
     game.longFileName = longName.IsEmpty() ? GetFileLongName(file, GetExtension(app_)) : longName;
     game.SetDirty(false);
     return true;
@@ -247,7 +243,7 @@ bool SGameFiles::AskSaveChanges(STextId prompt) {
 
 bool SGameFiles::Save(bool saveAs) {
   SGameDob& game = app_.GetGame();
-  SFileSpec file = game.file.IsValid() ? game.file : GetStartFolder();
+  SFileSpec file = game.file.IsValid() ? game.file : ProvideStartFolder();
   SString name = game.longFileName;
   bool shared = false;
   bool isChosen = !saveAs && file.IsValid() && !file.IsFolder() && MaySaveTo(file);
@@ -258,7 +254,7 @@ bool SGameFiles::Save(bool saveAs) {
       return true;
     }
     // His disk may be full. When it was pulled out, it may be there again.
-    file = file.Refresh() ? GetOwnFolder() : GetStartFolder();
+    file = file.Refresh() ? GetOwnFolder() : ProvideStartFolder();
   }
   return false;
 }
@@ -286,7 +282,7 @@ bool SGameFiles::MaySaveTo(const SFileSpec& file) const {
 }
 
 bool SGameFiles::SaveSharedCopy() {
-  SFileSpec file = GetStartFolder();
+  SFileSpec file = ProvideStartFolder();
   SString name = app_.GetGame().longFileName;
   bool shared = true;
   return AskFileName(true, file, name, shared) && SaveForAll(file, name);
@@ -346,7 +342,7 @@ bool SGameFiles::Write(SGameDob& game, const SFileSpec& file, const SString& lon
 
 // Not valid where the student chooses among his own places. Else where his last game lies. If that
 // is only this computer, a disk may be there by now.
-SFileSpec SGameFiles::GetStartFolder() const {
+SFileSpec SGameFiles::ProvideStartFolder() const {
   if (!app_.GetOptions().useSystemIODialogs) return {};
   SFileSpec last = FindLast(true);
   last.SetToParent();

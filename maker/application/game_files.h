@@ -34,7 +34,7 @@ class SGameFiles {
   bool GoOn();
 
   // What a child goes on with where games are saved without asking. A damaged game is moved aside,
-  // and a new one begins.
+  // and gives way to an older one, or else to a new one.
   bool OpenAutomaticGame();
 
   // Asks for a file when there is none yet, when it can't be written to, or for `saveAs`.
@@ -59,8 +59,8 @@ class SGameFiles {
   void Show(STextId complaint) const;
   bool HasGames() const;
 
-  SFileSpec GetOwnFolder() const;    // on this computer
-  SFileSpec GetStartFolder() const;  // for saving
+  SFileSpec GetOwnFolder() const;        // on this computer
+  SFileSpec ProvideStartFolder() const;  // for saving; his own is made where it is missing
   bool AskFileName(bool save, SFileSpec& file, SString& name, bool& shared) const;
   bool MaySaveTo(const SFileSpec& file) const;  // says why not
   bool Save(SGameDob& game, const SFileSpec& file, const SString& longName) const;

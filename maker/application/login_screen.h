@@ -159,7 +159,7 @@ class SOrbLoginScreen : public SSobScreen {
   uint16_t titleFont_ = 0;
   SWeakRef<SSound> hintSound_;
   bool isChoiceHeld_ = false;
-  bool isClassAsked_ = false;              // by the page, after a name was typed
+  bool isClassAsked_ = false;              // for, so the name was typed to its end
   SSobCtrlEditText* nameField_ = nullptr;  // where the caret was last
   SString searchedName_;                   // what was typed where there are no fields for a name
 };

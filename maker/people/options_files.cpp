@@ -168,6 +168,7 @@ SStudentOptionsReader::SStudentOptionsReader(SUserStore& store, const SLoginName
 bool SStudentOptionsReader::Read(const SLoginNameObj& student, STeacherOptionsDob* options) {
   *options = ofClass_;
   SFileSpec file = GetPersonFolder(students_, student);
+  if (file.IsValid() && IsMissing(file.GetPath())) return isClassRead_;
   return isClassRead_ && file.SetChild(store::kOptionsFile) &&
          ReadOptionsFile(store_, {&classLogin_, &student}, file, *options);
 }

@@ -44,7 +44,7 @@ bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin
 class SStudentOptionsReader {
  public:
   SStudentOptionsReader(SUserStore& store, const SLoginNameObj& classLogin);
-  // False also when the student's folder isn't there.
+  // False when the student's folder can't be looked at. If it is gone, those of the class hold.
   bool Read(const SLoginNameObj& student, STeacherOptionsDob* options);
 
  private:

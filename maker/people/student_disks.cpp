@@ -172,16 +172,6 @@ bool IsOfNamesake(SUserStore& store, const SLoginNameObj& classLogin, const SLog
   });
 }
 
-bool IsLeftOnComputer(SUserStore& store, const SLoginNameObj& classLogin,
-                      const SLoginNameObj& student, const SFileSpec& file) {
-  const SString own = store.GetUserFolder(&classLogin, &student).GetPath();
-  SFileSpec place = file;
-  place.SetToParent();
-  const auto folders = FindStudentFolders(store, classLogin, student, true);
-  return place == SFileSpec(own) && !folders.empty() && !folders.front().isNamesakes &&
-         folders.front().path != own;
-}
-
 void ProvideStudentFolder(const SString& path, const SLoginNameObj& student) {
   host::CreateFolders(path.view());
   const std::optional<SLoginNameObj> owner = ReadName(path);

@@ -33,11 +33,6 @@ std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNa
 bool IsOfNamesake(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj& student,
                   const SFileSpec& file);
 
-// Whether the file still lies on this computer although his own disk is plugged in: he had
-// forgotten it, or sticks are new. For whoever keeps his files on disks.
-bool IsLeftOnComputer(SUserStore& store, const SLoginNameObj& classLogin,
-                      const SLoginNameObj& student, const SFileSpec& file);
-
 // Before something is saved in one of these folders: makes it where it is missing, with his name.
 void ProvideStudentFolder(const SString& path, const SLoginNameObj& student);
 

@@ -144,6 +144,12 @@ TEST_F(StudentDataTest, FileHasALineForEachResult) {
             "Room 7,Ann,Lee,1,09/09/01,Current Mission,,,,,,\r\n");
 }
 
+TEST_F(StudentDataTest, OneWhoseFolderHasGoneHoldsNobodyUp) {
+  const SLoginNameObj room = Class("3a"), bo = Student(room, "Bo", "Li");
+  ASSERT_TRUE(store_.GetUserFolder(&room, &bo).Delete(true));
+  EXPECT_TRUE(ExportStudentData(database_, {{room, {bo}}}));
+}
+
 TEST_F(StudentDataTest, StudentsGoOnWhereTheyWere) {
   std::string lines =
       "3a,Ann,Lee,4,3/7/01,Lesson,,90,,,,\r\n"
