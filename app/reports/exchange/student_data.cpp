@@ -34,14 +34,6 @@ constexpr int16_t SActivityResult::*kResultValues[] = {
     &SActivityResult::scoreWpm, &SActivityResult::accuracy, &SActivityResult::avgWpm,
     &SActivityResult::avgAcc,   &SActivityResult::postWpm,  &SActivityResult::postAcc};
 
-// Without the blanks that spreadsheets leave, and with plain ones for those of web pages.
-SString GetField(const SCsvLine& line, size_t field) {
-  SString text = field < line.size() ? line[field] : SString();
-  text.Replace(SString(host::kNoBreakSpace, 1).c_str(), " ");
-  text.Trim();
-  return text;
-}
-
 // The digits up to the first other character, as in "95%" and "31.5". Nothing when there are none,
 // or when they make more than `most`.
 std::optional<int16_t> ReadNumber(const SString& text, int16_t most) {
@@ -149,7 +141,7 @@ bool HasUsableNames(const StudentData& data) {
 }
 
 std::optional<int16_t> ReadMission(const SCsvLine& line) {
-  const auto mission = ReadNumber(GetField(line, kMission), kMissionCount);
+  const auto mission = ReadNumber(line[kMission], kMissionCount);
   return mission == 0 ? std::nullopt : mission;
 }
 
@@ -161,11 +153,11 @@ bool IsDateOrNone(const SString& text, const SDatabaseTexts& texts) {
 // Nothing when it is no line of a result, or something in it can't be understood.
 std::optional<Result> ReadResult(const SCsvLine& line, const SDatabaseTexts& texts) {
   const std::optional<int16_t> mission = ReadMission(line);
-  const SString activity = GetField(line, kActivity);
+  const SString& activity = line[kActivity];
   const auto name = std::ranges::find_if(texts.activityNames, [&](STextId text) {
     return SString(text).CompareNoCase(activity) == 0;
   });
-  const SString date = GetField(line, kDate);
+  const SString& date = line[kDate];
   if (!mission || name == std::end(texts.activityNames) || !IsDateOrNone(date, texts)) {
     return std::nullopt;
   }
@@ -180,7 +172,7 @@ std::optional<Result> ReadResult(const SCsvLine& line, const SDatabaseTexts& tex
                                                                    : 1;
   for (size_t i = 0; i < valueCount; ++i) {
     const bool isAccuracy = i % 2 == 1;  // speeds and accuracies take turns
-    const SString text = GetField(line, kFirstValue + i);
+    const SString& text = line[kFirstValue + i];
     const auto value = text.IsEmpty() ? std::optional<int16_t>(values.activity == kLesson ? -1 : 0)
                                       : ReadNumber(text, isAccuracy ? 100 : INT16_MAX);
     if (!value) return std::nullopt;
@@ -189,14 +181,58 @@ std::optional<Result> ReadResult(const SCsvLine& line, const SDatabaseTexts& tex
   return result;
 }
 
+bool IsTitleOf(const SString& text, size_t field) {
+  return text.CompareNoCase(kFieldTitles[field]) == 0;
+}
+
 // Whether the line names the columns. A class list that somebody has typed may begin with a
-// student.
+// student, who has a first name at least.
 bool HasColumnTitles(const SCsvLine& line) {
-  const auto isTitle = [&](Field field) {
-    return GetField(line, field).CompareNoCase(kFieldTitles[field]) == 0;
-  };
-  return isTitle(kClass) || isTitle(kFirstName) || isTitle(kLastName) ||
-         GetField(line, kFirstName).IsEmpty();
+  return line.size() <= kFirstName || line[kFirstName].IsEmpty() ||
+         std::ranges::any_of(line, [](const SString& text) {
+           return IsTitleOf(text, kClass) || IsTitleOf(text, kFirstName) ||
+                  IsTitleOf(text, kLastName);
+         });
+}
+
+// In which column each field stands, since a list may begin with the last names. A field whose
+// title isn't there keeps its column; if another one stands in that, they change places.
+std::vector<size_t> FindColumns(const SCsvLine& titles) {
+  std::vector<size_t> columns(std::max(kFieldCount, titles.size()));
+  std::iota(columns.begin(), columns.end(), size_t{0});
+  for (size_t field = 0; field < kFieldCount; ++field) {
+    const auto title =
+        std::ranges::find_if(titles, [&](const SString& text) { return IsTitleOf(text, field); });
+    if (title == titles.end()) continue;
+    const auto column = static_cast<size_t>(title - titles.begin());
+    std::swap(columns[field], *std::ranges::find(columns, column));
+  }
+  columns.resize(kFieldCount);
+  return columns;
+}
+
+// The lines of the students, each with all fields in our order. Blanks that spreadsheets leave are
+// gone, those of web pages are plain ones.
+std::vector<SCsvLine> ArrangeStudentLines(std::vector<SCsvLine> lines) {
+  for (SCsvLine& line : lines) {
+    for (SString& text : line) {
+      text.Replace(SString(host::kNoBreakSpace, 1).c_str(), " ");
+      text.Trim();
+    }
+  }
+  std::erase_if(lines,
+                [](const SCsvLine& line) { return std::ranges::all_of(line, &SString::IsEmpty); });
+  const bool hasColumnTitles = lines.size() > 1 && HasColumnTitles(lines[1]);
+  const std::vector<size_t> columns = FindColumns(hasColumnTitles ? lines[1] : SCsvLine());
+
+  std::vector<SCsvLine> arranged;
+  for (const SCsvLine& line : lines | std::views::drop(hasColumnTitles ? 2 : 1)) {
+    SCsvLine& fields = arranged.emplace_back(kFieldCount);
+    for (size_t i = 0; i < kFieldCount; ++i) {
+      if (columns[i] < line.size()) fields[i] = line[columns[i]];
+    }
+  }
+  return arranged;
 }
 
 // The students in the order in which they come in the file. A line may also hold nothing but names.
@@ -204,25 +240,18 @@ std::vector<StudentData> CollectStudents(const std::vector<SCsvLine>& lines,
                                          const SDatabaseTexts& texts) {
   std::vector<StudentData> students;
   std::map<std::pair<std::string, std::string>, size_t> places;
-  const bool hasColumnTitles = lines.size() > 1 && HasColumnTitles(lines[1]);
-  for (size_t i = hasColumnTitles ? 2 : 1; i < lines.size(); ++i) {
-    const SCsvLine& line = lines[i];
-    const auto last = std::ranges::find_if_not(line.rbegin(), line.rend(), &SString::IsEmpty);
-    const auto usedFields = line.rend() - last;
-    if (usedFields == 0) continue;
-
-    const SString className = GetField(line, kClass);
-    const SString firstName = GetField(line, kFirstName);
-    const SString lastName = GetField(line, kLastName);
+  for (const SCsvLine& line : ArrangeStudentLines(lines)) {
     const auto [place, isNew] = places.try_emplace(
-        {MakeNameKey(className), MakeNameKey(firstName, lastName)}, students.size());
-    if (isNew) students.push_back({className, firstName, lastName});
+        {MakeNameKey(line[kClass]), MakeNameKey(line[kFirstName], line[kLastName])},
+        students.size());
+    if (isNew) students.push_back({line[kClass], line[kFirstName], line[kLastName]});
     StudentData& student = students[place->second];
-    if (GetField(line, kActivity).CompareNoCase(kCurrentMission) == 0) {
+    const auto values = line | std::views::drop(kActivity);
+    if (line[kActivity].CompareNoCase(kCurrentMission) == 0) {
       student.currentMission = ReadMission(line).value_or(1);
     } else if (std::optional<Result> result = ReadResult(line, texts)) {
       student.results.push_back(*std::move(result));
-    } else if (usedFields > kMission) {
+    } else if (!std::ranges::all_of(values, &SString::IsEmpty)) {
       ++student.resultsLeftOut;
     }
   }

@@ -302,6 +302,20 @@ TEST_F(StudentDataTest, AClassListNeedsNoHeadings) {
   EXPECT_EQ(Import(other_.database, title + "Room,First name,Surname\n3a,Cy,Lee"), std::pair(1, 1));
 }
 
+TEST_F(StudentDataTest, ColumnsAreFoundByTheirTitles) {
+  const std::string title = "Tapwise 3 Student Data\n";
+  for (const char* list :
+       {"Class,Last Name,First Name\n3a,Lee,Ann", "Last Name ,First Name,Class\nLee,Ann,3a",
+        "Class,Surname,First Name\n3a,Lee,Ann", "\n,,\nClass,First Name,Last Name\n\n3a,Ann,Lee",
+        "Class,No.,First Name,Last Name\n3a,7,Ann,Lee"}) {
+    OtherComputer computer;
+    const auto count = ImportStudentData(computer.database, ParseCsv(title + list));
+    EXPECT_EQ(count->imported, 1) << list;
+    EXPECT_EQ(count->resultsLeftOut, 0) << list;
+    EXPECT_THAT(Report(computer.database), testing::HasSubstr("Ann Lee,1")) << list;
+  }
+}
+
 TEST_F(StudentDataTest, BlanksOfWebPagesAreBlanks) {
   EXPECT_EQ(Import(other_.database, File("Room 7,Ann,Lee\nRoom\xA0"
                                          "7\xA0,Ann\xA0,\xA0Lee\n"
