@@ -90,8 +90,9 @@ class SLessonBaseScreen : public STypingScreen {
 
   SASprite background_;
   SASprite intro_[kIntroParts];
-  SESprite whichKey_;
-  SASprite shiftDisplay_;
+  SESprite whichKey_;  // shows the key that is to be pressed, above the keyboard
+  SASprite
+      shiftDisplay_;  // shows the Shift key that it takes, on the side of the hand that holds it
   SHandSob hands_[kHands];
   SESprite dots_[kHands];
   SSobRODibButton fastButton_;

@@ -27,7 +27,8 @@ void SetName(Row& row, SString& column, const SString& name) {
 // step that was cut off before its results had followed.
 Found Either(Found atOld, Found atNew) { return atOld == 0u ? atNew : atOld; }
 
-// Earlier versions kept the blanks before a name in its row, so " Room 5" had one of its own.
+// Builds before 27 December 2026 kept the blanks before a name in its row, so " Room 5" had one of
+// its own.
 bool IsRowOfTwinAlone(const SLoginNameObj& row, const SLoginNameObj& twin,
                       const SLoginNameObj& keeper) {
   const auto countBlanks = [](const SLoginNameObj& name) {

@@ -59,6 +59,8 @@ bool SPolygon::Contains(SPoint point) const {
     const int apart = std::abs(from - to);
     if (apart == 1) odd[std::min(from, to)] ^= true;
     if (apart == 3) odd[3] ^= true;
+    // Between opposite quarters an edge crosses the two rays on that side of the point on which it
+    // passes: it is steeper, or less steep, than the way from its beginning to the point.
     if (apart == 2) {
       const double toCorner = a.x == point.x
                                   ? (a.y < point.y ? DBL_MAX : -DBL_MAX)

@@ -91,7 +91,8 @@ bool IsPlaceOf(SRosterLevel level, const SRosterPlace& place) {
          isClass == (level == SRosterLevel::kClass);
 }
 
-// Earlier versions deleted the students of a class before, and wrote nothing about them.
+// Builds before 27 December 2026 deleted the students of a class before, and wrote nothing about
+// them.
 bool TakeStudents(RecordReader& reader, SLoginList* students) {
   uint32_t count = 0;
   for (reader.TakeNumber(&count); count > 0; --count) {
@@ -101,7 +102,8 @@ bool TakeStudents(RecordReader& reader, SLoginList* students) {
   return true;
 }
 
-// Earlier versions wrote no sum. Such a note begins with its kind, which no sum is likely to equal.
+// Builds before 27 December 2026 wrote no sum. Such a note begins with its kind, which no sum is
+// likely to equal.
 std::optional<SRosterChange> Parse(std::string_view bytes, const SFileSpec& root) {
   uint32_t sum;
   if (RecordReader(bytes).TakeNumber(&sum) && sum > static_cast<uint32_t>(Kind::kComeOrGo)) {

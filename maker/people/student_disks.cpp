@@ -111,7 +111,7 @@ class Finder {
       const bool isOnlyAnn = owner->lastName.IsEmpty() && !mark.empty() && !marks_.empty();
       return isOnlyAnn ? Tie::kPerhapsHis : Tie::kHisByName;
     }
-    // Earlier versions wrote no name.
+    // Builds before 27 December 2026 wrote no name.
     if (SFileSpec(folder).GetName() != student_.folderName) return Tie::kNone;
     return folder.view().starts_with(students.view()) ? Tie::kHisByName : Tie::kNamesakes;
   }

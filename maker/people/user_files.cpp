@@ -93,9 +93,9 @@ Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString&
   return isStored ? result : Renaming::kFailed;
 }
 
-// --- The last files: a count and the names, one of each kind, and then the marks of each. Earlier
-// versions neither wrote nor read the marks. A file on a disk of the student has its way there
-// before its name, since there may be others of that name from other classes:
+// --- The last files: a count and the names, one of each kind, and then the marks of each. Builds
+// before 27 December 2026 neither wrote nor read the marks. A file on a disk of the student has its
+// way there before its name, since there may be others of that name from other classes:
 // "KEY/Classes.tpw/Default/Students/AnnLee/trip.jnl". One in a folder that he chose freely has its
 // whole path.
 
@@ -167,7 +167,7 @@ std::vector<KnownUse> ReadKnownUses(SUserStore& store, const SLoginNameObj& clas
   for (const SStudentFolder& folder : FindStudentFolders(store, classLogin, student, false)) {
     if (folder.isNamesakes) continue;
     LastUse use = ReadLastUse(SFileSpec(folder.path), extension);
-    // Earlier versions noted on the computer alone what was used on a disk.
+    // Builds before 27 December 2026 noted on the computer alone what was used on a disk.
     if (use.entry.IsEmpty() && folder.hasHisMark) use = known.front().use;
     known.push_back({folder, use});
   }
