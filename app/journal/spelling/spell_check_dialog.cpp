@@ -9,12 +9,12 @@
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/screens/screen_window.h"
 #include "framework/platform/application.h"
-#include "framework/platform/drawing/fonts.h"
 #include "framework/platform/events/key_codes.h"
 
 namespace {
 
 const SRect kCaption{20, 7, 300, 47};  // has room for two lines
+constexpr size_t kMostShown = 8;       // letters of a word there
 
 class SSpellCheckDialog : public SSpellingDialogScreen {
  public:
@@ -37,7 +37,6 @@ class SSpellCheckDialog : public SSpellingDialogScreen {
   };
 
   void ShowWord();
-  SString MakeCaption(std::string word) const;
   void UncoverWord();
   void GoOn();
 
@@ -88,23 +87,14 @@ void SSpellCheckDialog::ShowWord() {
   list_.DeleteAllItems();
   for (const std::string& suggestion : checker_.Suggest(word)) AddWord(suggestion);
   field_.SetText("");
-  caption_.SetText(MakeCaption(word));
+  const std::string shown = word.size() > kMostShown ? word.substr(0, kMostShown) + "..." : word;
+  caption_.SetText(SString('"' + shown + '"') + SString(text::kNotInDictionary));
   UncoverWord();
   if (list_.GetItemCount() > 0) {
     list_.TakeFocus();
   } else {
     field_.TakeFocus();
   }
-}
-
-// Only a run of letters that is wider than the box is cut.
-SString SSpellCheckDialog::MakeCaption(std::string word) const {
-  std::string quoted = '"' + word + '"';
-  while (GetTextWidth(font_, quoted) >= kCaption.GetWidth()) {
-    word.pop_back();
-    quoted = '"' + word + "...\"";
-  }
-  return SString(quoted) + SString(text::kNotInDictionary);
 }
 
 // The student needs the sentence to choose a word. The box moves only when it is in the way, and

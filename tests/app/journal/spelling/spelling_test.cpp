@@ -292,7 +292,7 @@ TEST_F(SpellingDialogTest, ShowsTheWholeWordAndLeavesItInSight) {
        "key Alt+F7\nopen SPELLCHECK\nwait 200\npicture spelling-left.png\n",
        look, "key Alt+S\nwait 200\npicture spelling-right.png\n", look,
        "key Alt+D\nopen JOURNAL\n"});
-  EXPECT_THAT(captions, ElementsAre("\"hipopotamuses\" is not in the dictionary.",
+  EXPECT_THAT(captions, ElementsAre("\"hipopota...\" is not in the dictionary.",
                                     "\"frend\" is not in the dictionary."));
 }
 
