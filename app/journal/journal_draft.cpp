@@ -7,9 +7,25 @@
 #include "app/journal/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/foundation/stream_src_memory.h"
+#include "host/base/clock.h"
 #include "host/base/drafts.h"
 #include "host/base/hash.h"
 #include "maker/people/records.h"
+
+namespace {
+
+constexpr int32_t kLookMs = 50;  // between two looks at what has changed
+
+// When the next key is likely to be far: the student thinks, or has just pressed one. After ten
+// seconds any moment is good.
+bool IsGoodMoment(int64_t sinceKept, int64_t sinceKey) {
+  constexpr int64_t kSoonest = 3000, kLate = 9000, kLatest = 10'000 - kLookMs;
+  constexpr int64_t kPause = 2000, kJustNow = 2 * kLookMs;
+  return (sinceKept >= kSoonest && sinceKey >= kPause) ||
+         (sinceKept >= kLate && sinceKey < kJustNow) || sinceKept >= kLatest;
+}
+
+}  // namespace
 
 SJournalDraft::SJournalDraft(SSobCtrlRichText& page, SJournalOrigin& origin,
                              const SFileSpec& folder)
@@ -17,13 +33,17 @@ SJournalDraft::SJournalDraft(SSobCtrlRichText& page, SJournalOrigin& origin,
       origin_(origin),
       folder_(folder.GetPath()),
       path_(folder_ + SString().Format("%08x", std::random_device()()) + host::kDraftEnding) {
-  constexpr int32_t kIntervalMs = 10'000;
-  if (!folder_.IsEmpty()) StartIdler(this, kIntervalMs);
+  if (!folder_.IsEmpty()) StartIdler(this, kLookMs);
 }
 
 void SJournalDraft::Idle() {
-  const bool isKept = Keep();
-  if (!std::exchange(isTold_, !isKept) && !isKept) MessageBoxOKByID(text::kPageNotKept);
+  const int64_t now = host::Now();
+  const int64_t changedAt = page_.GetChangedAt();
+  if (isKept_ && changedAt < keptAt_) return void(keptAt_ = now);
+  if (!IsGoodMoment(now - keptAt_, now - changedAt)) return;
+  keptAt_ = now;
+  const bool wasKept = std::exchange(isKept_, Keep());
+  if (wasKept && !isKept_) MessageBoxOKByID(text::kPageNotKept);
 }
 
 bool SJournalDraft::Keep() {

@@ -16,9 +16,10 @@ struct SJournalOrigin {
 
 // What is on the page, on the disk: with its steps, and with the document that it belongs to.
 //
-// It is written anew every ten seconds in which something has changed, so that hardly a line is
-// missing however the program ends. Adding steps to a file would take less time, but need rules for
-// what was undone, and for what was written by halves.
+// What has changed is written within ten seconds, so that hardly a line is missing however the
+// program ends. A key has to wait for that on a slow server, so it is done when none is likely to
+// come. Adding steps to a file would take less time, but need rules for what was undone, and for
+// what was written by halves.
 //
 // Each page has a file of its own in the student's folder, NUMBER.draft, and goes wherever he does.
 // No list of documents shows it. He may be logged on at two computers: the second one takes what
@@ -28,11 +29,12 @@ class SJournalDraft : private SIdler {
   // Page and origin must outlive it. Without a folder nothing is kept.
   SJournalDraft(SSobCtrlRichText& page, SJournalOrigin& origin, const SFileSpec& folder);
 
-  // Puts on the page what was left on the last one. False when there is no text. A draft that can't
-  // be read is set aside, and the student is told.
+  // Puts on the page what was left on the last one, even if that is white: its steps may lead back
+  // to a story. False when there is none. A draft that can't be read is set aside, and the student
+  // is told.
   bool Restore();
 
-  // Writes what has changed since the last time, as its timer does. False when the page isn't safe.
+  // Writes what has changed since the last time. False when the page isn't safe.
   bool Keep();
 
   // The page was saved, or is gone.
@@ -45,6 +47,7 @@ class SJournalDraft : private SIdler {
   SSobCtrlRichText& page_;
   SJournalOrigin& origin_;
   const SString folder_, path_;
-  uint64_t kept_ = 0;    // the hash of what was written last
-  bool isTold_ = false;  // that it can't be written
+  uint64_t kept_ = 0;   // the hash of what was written last
+  int64_t keptAt_ = 0;  // what is newer waits for the timer
+  bool isKept_ = true;  // else the student was told
 };

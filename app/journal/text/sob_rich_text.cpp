@@ -59,12 +59,17 @@ void SSobCtrlRichText::SetContent(SJournalContent content) {
   SetScrollPos(kVertical, 0);
 }
 
+void SSobCtrlRichText::SetChanged() {
+  changed_ = true;
+  changedAt_ = host::Now();
+}
+
 bool SSobCtrlRichText::Serialize(SDataStream& stream) {
   int32_t caret = caret_;
   Exchange(stream, caret);
   if (!history_.Serialize(stream)) return false;
   if (stream.IsReading()) {
-    changed_ = true;
+    SetChanged();
     Show({caret, caret});
   }
   return true;
@@ -122,12 +127,12 @@ void SSobCtrlRichText::Remember(History::Change change) {
   const bool goesOn = run_ && (change == History::kTyping || change == run_);
   history_.Begin(change, GetSelection(), goesOn);
   run_.reset();
-  changed_ = true;
+  SetChanged();
 }
 
 void SSobCtrlRichText::ShowStep(std::optional<int32_t> caret) {
   if (!caret) return;
-  changed_ = true;
+  SetChanged();
   Show({*caret, *caret});
 }
 

@@ -56,7 +56,8 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
 
   // Whether there is something to save. It stays set until the owner says that it was saved.
   bool IsChanged() const { return changed_; }
-  void SetChanged() { changed_ = true; }
+  void SetChanged();
+  int64_t GetChangedAt() const { return changedAt_; }  // the last time, on the host's clock
   void SetSaved() {
     changed_ = false;
     history_.SetSaved();
@@ -169,6 +170,7 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
   SJournalContent content_;
   SRichTextLayout layout_;
   bool changed_ = false;
+  int64_t changedAt_ = 0;
 
   int32_t anchor_ = 0;
   int32_t caret_ = 0;
