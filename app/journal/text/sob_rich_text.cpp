@@ -187,15 +187,6 @@ void SSobCtrlRichText::MoveLines(int32_t delta, bool extend) {
   goalX_ = x;
 }
 
-// The view goes with the caret.
-void SSobCtrlRichText::MovePage(int32_t direction, bool extend) {
-  const int32_t lines = direction * GetScrollPage(kVertical);
-  BeginChange();
-  SetScrollPos(kVertical, firstStop_ + lines);
-  MoveLines(lines, extend);
-  EndChangeAndDraw();
-}
-
 // --- Keys
 
 int SSobCtrlRichText::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
@@ -257,11 +248,12 @@ bool SSobCtrlRichText::MoveByKey(uint8_t code, const KeyEvent& event) {
     case kKeyDown:
       MoveLines(1, extend);
       return true;
+    // The caret stays where it is, and the next key shows it again.
     case kKeyPageUp:
-      MovePage(-1, extend);
+      SetScrollPos(kVertical, firstStop_ - GetScrollPage(kVertical));
       return true;
     case kKeyPageDown:
-      MovePage(1, extend);
+      SetScrollPos(kVertical, firstStop_ + GetScrollPage(kVertical));
       return true;
     default:
       return false;

@@ -156,7 +156,6 @@ class SSobCtrlRichText : public SSobTextField<IControl> {
 
   void Select(int32_t anchor, int32_t caret, bool atLineEnd = false);
   void MoveLines(int32_t delta, bool extend);
-  void MovePage(int32_t direction, bool extend);
   void SelectAt(const SPoint& point, bool extend);
   STextRange GetUnit(int32_t position) const;  // the word or paragraph there
   void ScrollTo(int32_t top, int32_t bottom);
