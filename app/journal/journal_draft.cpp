@@ -66,13 +66,14 @@ bool SJournalDraft::Restore() {
   if (folder_.IsEmpty() || !host::TakeDraft(folder_, path_)) return false;
   const std::string bytes = host::LoadDraft(path_).value_or("");
   SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(bytes));
-  if (Serialize(stream)) return !page_.GetContent().IsEmpty();
+  if (Serialize(stream)) return true;
   MoveDamagedFileAside(path_);
   MessageBoxOKByID(text::kDraftDamaged);
   return false;
 }
 
-// Reads or writes, as the stream does.
+// Reads or writes, as the stream does. A draft of another version counts as damaged: whoever raises
+// the number goes on reading the one before, for a page may wait there.
 bool SJournalDraft::Serialize(SDataStream& stream) {
   constexpr uint32_t kVersion = 2;
   uint32_t version = kVersion;

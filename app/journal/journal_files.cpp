@@ -7,6 +7,7 @@
 #include "app/journal/text/sob_rich_text.h"
 #include "app/journal/texts.h"
 #include "app/shell/tpw_app.h"
+#include "framework/controls/boxes/choice_box.h"
 #include "framework/controls/boxes/message_boxes.h"
 #include "host/base/files.h"
 #include "host/base/hash.h"
@@ -68,22 +69,22 @@ bool SJournalFiles::HasWorkToLose() const {
   return (editor_.IsChanged() || isDeleted) && !editor_.GetContent().IsEmpty();
 }
 
-bool SJournalFiles::AskToSave() { return mayGo_ = !HasWorkToLose() || MayLosePage(); }
+bool SJournalFiles::AskToSave() { return !HasWorkToLose() || MayLosePage(); }
 
 // There is no point in asking whoever may not have one more document.
 bool SJournalFiles::AskToLeave() {
-  mayGo_ = false;
-  const bool staysInDraft = editor_.IsChanged() && draft_.Keep() && !IsPageOf(FindFile()) &&
+  const bool staysInDraft = editor_.IsChanged() && !editor_.GetContent().IsEmpty() &&
+                            draft_.Keep() && !IsPageOf(FindFile()) &&
                             !HasRoom(GetFolderToSave(GetJournalTypes()));
-  return staysInDraft || AskToSave();
+  mayGo_ = !staysInDraft && AskToSave();
+  return staysInDraft || mayGo_;
 }
 
 bool SJournalFiles::MayLosePage() {
   // Who plays without a name has no folder.
   if (app_.IsPlayAndPractice())
-    return MessageBoxByID(text::kAskLosePage, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
-  const uint16_t answer =
-      MessageBoxByID(text::kAskSaveDocument, MsgBtnsYesNoCancelDefYes, kQuestionIcon);
+    return ShowQuestion(text::kAskLosePage, MsgBtnsYesNoDefNo) == kMsgYes;
+  const uint16_t answer = ShowQuestion(text::kAskSaveDocument, MsgBtnsYesNoCancelDefYes);
   return answer == kMsgYes ? Save() : answer == kMsgNo;
 }
 
@@ -101,7 +102,7 @@ void SJournalFiles::SetPage(SJournalContent content) {
 
 void SJournalFiles::New() {
   if (!AskToSave()) return;
-  SetPage({});
+  SetPage({SRichText("", {.face = SRichStyle::kArial}), {}});
   origin_ = {.name = text::kUntitledDocument};
 }
 
@@ -149,13 +150,8 @@ void SJournalFiles::OpenLast() {
   if (!app_.GetOptions().autoOpenStudFile) return;
   const SString& extension = GetJournalType().GetExtension();
   SFileSpec file;
-  SString name;
-  if (FindInLastFileList(store, login.classLogin, login.studentLogin, extension, &file)) {
+  if (FindInLastFileList(store, login.classLogin, login.studentLogin, extension, &file))
     Read(file, GetFileLongName(file, extension));
-  } else if (HasFiles(store, login.classLogin, login.studentLogin, extension) &&
-             ChooseFile(false, file, name)) {
-    Read(file, name);
-  }
 }
 
 // The program may have ended just after saving the page, which then counts as saved.
@@ -177,7 +173,21 @@ bool SJournalFiles::IsPageOf(const SFileSpec& file) const {
 
 bool SJournalFiles::Save() {
   const SFileSpec file = FindFile();
-  return IsPageOf(file) ? Write(file, origin_.name) || SaveAs(GetOwnFolder()) : SaveAs();
+  if (!IsPageOf(file)) return SaveAs();
+  return Write(file, GetName()) || SaveIn(GetOwnFolder(), GetFreeName(GetOwnFolder()));
+}
+
+bool SJournalFiles::SaveAs() {
+  const SFileSpec folder = GetFolderToSave(GetJournalTypes());
+  return SaveIn(folder, IsPageOf(FindFile()) ? GetName() : GetFreeName(folder));
+}
+
+bool SJournalFiles::SaveIn(SFileSpec folder, SString name) {
+  while (ChooseFile(true, folder, name)) {
+    if (Write(folder, name)) return true;
+    folder = GetOwnFolder();
+  }
+  return false;
 }
 
 // For one more document.
@@ -186,27 +196,22 @@ bool SJournalFiles::HasRoom(const SFileSpec& folder) const {
                                     false)) < app_.GetOptions().maxGameFiles;
 }
 
-// Where no other document fits, only the old one can be saved over.
-SString SJournalFiles::GetNameToOffer(const SFileSpec& folder) const {
-  const SString& extension = GetJournalType().GetExtension();
-  if (HasRoom(folder)) {
-    const SLoginBlock& login = app_.GetLogin();
-    return GetFreeLongName(app_.GetStore(), login.classLogin, login.studentLogin, origin_.name,
-                           extension);
-  }
-  const bool hasOld =
-      !origin_.file.IsEmpty() && IsFileLongNameUsed(folder, origin_.name, extension);
-  return hasOld ? origin_.name : SString();
+// He may have renamed the document while it is on the page.
+SString SJournalFiles::GetName() const {
+  const SFileSpec file = FindFile();
+  return file.IsValid() ? GetFileLongName(file, GetJournalType().GetExtension()) : origin_.name;
 }
 
-bool SJournalFiles::SaveAs(SFileSpec start) {
-  if (!start.IsFolder()) start = GetFolderToSave(GetJournalTypes());
-  SString name = GetNameToOffer(start);
-  while (ChooseFile(true, start, name)) {
-    if (Write(start, name)) return true;
-    start = GetOwnFolder();
+// Where no other document fits, only the old one can be saved over.
+SString SJournalFiles::GetFreeName(const SFileSpec& folder) const {
+  const SString& extension = GetJournalType().GetExtension();
+  const SString name = GetName();
+  if (HasRoom(folder)) {
+    const SLoginBlock& login = app_.GetLogin();
+    return GetFreeLongName(app_.GetStore(), login.classLogin, login.studentLogin, name, extension);
   }
-  return false;
+  const bool hasOld = !origin_.file.IsEmpty() && IsFileLongNameUsed(folder, name, extension);
+  return hasOld ? name : SString();
 }
 
 bool SJournalFiles::Write(const SFileSpec& file, const SString& name) {

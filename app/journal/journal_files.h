@@ -32,7 +32,7 @@ class SJournalFiles {
   // meanwhile, and when the file can't be written to: the student's disk may be full, and his
   // folder on this computer is then offered.
   bool Save();
-  bool SaveAs(SFileSpec start = {});  // `start`: the folder that is offered first
+  bool SaveAs();
 
   // The program has to end, and nobody is there to answer any more.
   void Keep();
@@ -42,6 +42,7 @@ class SJournalFiles {
  private:
   bool ChooseFile(bool save, SFileSpec& file, SString& name) const;
   void Read(const SFileSpec& file, const SString& name);
+  bool SaveIn(SFileSpec folder, SString name);  // both are offered first
   bool Write(const SFileSpec& file, const SString& name);
   void CompareWithFile();
   void SetSaved(const SFileSpec& file, const SString& name);
@@ -52,12 +53,15 @@ class SJournalFiles {
   bool HasWorkToLose() const;
   bool MayLosePage();
   void SetPage(SJournalContent content);
-  SString GetNameToOffer(const SFileSpec& folder) const;
+  SString GetName() const;  // of the document on the page
+  SString GetFreeName(const SFileSpec& folder) const;
   SFileSpec GetOwnFolder() const;  // on this computer
 
   SSobCtrlRichText& editor_;
   STPWApp& app_;
   SJournalOrigin origin_;
-  bool mayGo_ = false;  // the page
+  // Whether the page may go, as `AskToLeave` found out: there is nothing to lose, or the student
+  // has agreed. Else it stays in its draft.
+  bool mayGo_ = false;
   SJournalDraft draft_;
 };

@@ -75,9 +75,26 @@ void SJournalHistory::Add(Step step) {
   step.range = content_.text.FindDifference(before, step.range);
   before = before.Copy({step.range.start, step.range.end - grown});
   step.marks = marks_.substr(step.range.start, before.GetLength());
-  marks_.replace(step.range.start, before.GetLength(), step.range.GetLength(), kNew);
+  marks_.replace(step.range.start, before.GetLength(), MarkNew(step));
   steps_.push_back(std::move(step));
   done_ = steps_.size();
+}
+
+// What only looks different now is still the old text, and so is what was cut out and comes back if
+// nothing of the saved text is missing then.
+std::string SJournalHistory::MarkNew(const Step& step) const {
+  const std::string& now = content_.text.GetChars();
+  const auto isBack = [&](const Step& other) {
+    const std::string& chars = other.part.text.GetChars();
+    return chars.size() == static_cast<size_t>(step.range.GetLength()) &&
+           now.compare(step.range.start, chars.size(), chars) == 0;
+  };
+  if (isBack(step)) return step.marks;
+  const auto left = std::ranges::count(marks_, kSaved) - std::ranges::count(step.marks, kSaved);
+  const auto cut = std::ranges::find_if(steps_.rbegin(), steps_.rend(), [&](const Step& other) {
+    return isBack(other) && left + std::ranges::count(other.marks, kSaved) == savedLength_;
+  });
+  return cut != steps_.rend() ? cut->marks : std::string(step.range.GetLength(), kNew);
 }
 
 std::optional<SJournalHistory::Change> SJournalHistory::GetUndo() const {

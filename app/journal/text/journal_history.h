@@ -20,6 +20,7 @@
 // word.
 class SJournalHistory {
  public:
+  // Stored in drafts by its number.
   enum Change : uint8_t { kTyping, kDelete, kPaste, kFormat, kInsert, kPicture };
 
   // The content must outlive it.
@@ -65,6 +66,7 @@ class SJournalHistory {
   void Finish();
   void KeepWayBack();
   void Add(Step step);
+  std::string MarkNew(const Step& step) const;
   // Goes the step, after which it leads back.
   std::optional<int32_t> Go(Step& step);
   void ExchangeAll(SDataStream& stream);

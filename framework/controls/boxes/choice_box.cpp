@@ -5,6 +5,7 @@
 #include "framework/controls/boxes/message_box_screens.h"
 #include "framework/controls/on_screen/sob_default_ring.h"
 #include "framework/controls/standard/std_controls.h"
+#include "framework/platform/application.h"
 #include "framework/platform/events/key_codes.h"
 #include "host/base/clock.h"
 #include "host/desktop/desktop.h"
@@ -59,11 +60,13 @@ class SChoiceScreen : public OrbMessageBoxScreen {
   }
 };
 
-// An answer counts once there was time to read the names. Whoever clicks on and on where the page
-// had a button doesn't even look.
-class SChoiceDialog : public SScreenDialog {
+// An answer counts once there was time to read the question. Whoever clicks on and on where the
+// page had a button doesn't even look.
+class SReadDialog : public SScreenDialog {
  public:
-  using SScreenDialog::SScreenDialog;
+  // `hasCommands`: keys with Alt may have been meant for the page, too.
+  explicit SReadDialog(bool hasCommands) : SScreenDialog("SMSGBOX"), hasCommands_(hasCommands) {}
+
   void MouseDown(const SPoint& point) override {
     if (HasBeenRead()) SScreenDialog::MouseDown(point);
   }
@@ -71,7 +74,7 @@ class SChoiceDialog : public SScreenDialog {
     if (HasBeenRead()) SScreenDialog::DoubleClick(point);
   }
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override {
-    const bool isAnswer = code != kKeyEscape && !(event.modifiers & kModAlt);
+    const bool isAnswer = code != kKeyEscape && (hasCommands_ || !(event.modifiers & kModAlt));
     return isAnswer && !HasBeenRead() ? kKeyHandled : SScreenDialog::KeyDown(code, event, ch);
   }
 
@@ -81,16 +84,29 @@ class SChoiceDialog : public SScreenDialog {
     const int64_t seen = host::Place::SeenAt();
     return host::Desktop::Current().RowBegan() >= seen && host::Now() >= seen + kReading;
   }
+
+  const bool hasCommands_;
 };
 
-}  // namespace
-
-uint16_t ShowChoiceBox(const SString& question, const SMsgBtnList& answers) {
-  SChoiceDialog dialog("SMSGBOX");
-  auto screen = std::make_unique<SChoiceScreen>(&dialog);
-  SChoiceScreen& box = *screen;
+template <class Screen>
+uint16_t Show(const SString& question, const SMsgBtnList& answers, bool hasCommands) {
+  // Once the program was told to end, nobody is asked any more.
+  if (!TheApp()->IsRunning()) return answers.GetCancelValue();
+  SReadDialog dialog(hasCommands);
+  auto screen = std::make_unique<Screen>(&dialog);
+  Screen& box = *screen;
   dialog.SetScreen(std::move(screen));
   dialog.SetDefaultResult(answers.GetCancelValue());
   box.Setup(question, answers, kQuestionIcon, SSoundListObj::GetGlobal());
   return dialog.DoModal();
+}
+
+}  // namespace
+
+uint16_t ShowChoiceBox(const SString& question, const SMsgBtnList& answers) {
+  return Show<SChoiceScreen>(question, answers, false);
+}
+
+uint16_t ShowQuestion(const SString& question, const SMsgBtnList& answers) {
+  return Show<OrbMessageBoxScreen>(question, answers, true);
 }

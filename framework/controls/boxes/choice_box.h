@@ -10,3 +10,7 @@
 // Answers the value of the button that closed the box. Make the harmless one the default button,
 // and give it `kMsgCancel`: then Return and Escape mean it. `QuoteLabel` keeps the '&' of a name.
 uint16_t ShowChoiceBox(const SString& question, const SMsgBtnList& answers);
+
+// A message box for a question that costs work if it is answered unread: what comes before there
+// was time to read it was meant for the page, but for Escape.
+uint16_t ShowQuestion(const SString& question, const SMsgBtnList& answers);

@@ -60,6 +60,9 @@ class NotebookTest : public ProductTest {
     fs::rename(cut, data);
   }
 
+  // Reads the question whether to save a page, which takes no hasty answer.
+  static constexpr char kAsked[] = "open SMSGBOX\nwait 400\n";
+
   static SSobCtrlRichText& Editor() { return *Page<SJournalScreen>().GetEditor(); }
   static std::string Text() { return Editor().GetPlainText(); }
 
@@ -314,11 +317,12 @@ TEST_F(NotebookTest, AWrongAnswerLosesNothing) {
   Check("log off", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdOtherStudent)); });
   const std::string stay = "open SMSGBOX\nkey Escape\nopen JOURNAL\nwait 100\n";
   Write(
-      "type Dear diary\nkey Alt+M\nopen SMSGBOX\nkey Return\n"  // Yes, save it ...
-      "wait 200\nkey Escape\nopen JOURNAL\nwait 200\n" +        // ... but not under a name
-      Expect("Dear diary") +
-      "check log off\n" + stay + Expect("Dear diary") + "close\n" + stay + Expect("Dear diary") +
-      "key Alt+M\nopen SMSGBOX\nkey Alt+N\nopen MAIN\n");
+      // What is meant for the page behind the question doesn't answer it.
+      "type Dear diary\nkey Alt+M\nwait 300\nkey Alt+N\n" + std::string(kAsked) +
+      "key Return\n" +                                    // Yes, save it ...
+      "wait 200\nkey Escape\nopen JOURNAL\nwait 200\n" +  // ... but not under a name
+      Expect("Dear diary") + "check log off\n" + stay + Expect("Dear diary") + "close\n" + stay +
+      Expect("Dear diary") + "key Alt+M\n" + kAsked + "key Alt+N\nopen MAIN\n");
 }
 
 TEST_F(NotebookTest, AStoryIsNotReplacedByAnother) {
@@ -393,7 +397,7 @@ TEST_F(NotebookTest, ADiskThatWasPulledOutHasWhatWasSavedOnIt) {
   unsetenv("TPW_REMOVABLE_DRIVES");
 }
 
-// On a computer where her disk is new, she sees first whose document it is.
+// On a computer where her disk is new nothing opens by itself: it may be that of another Ann.
 TEST_F(NotebookTest, ADocumentOnADiskIsFoundOnAnotherComputer) {
   ASSERT_TRUE(Spec("disk").CreateFolder());
   setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
@@ -402,7 +406,7 @@ TEST_F(NotebookTest, ADocumentOnADiskIsFoundOnAnotherComputer) {
       "check disks\ntype One\nkey Alt+S\nopen SMSGBOX\ntype Trip\nkey Return\nopen JOURNAL\n"
       "wait 100\nkey Alt+M\nopen MAIN\n");
   for (const char* own : {"data", "config"}) std::filesystem::remove_all(folder_ + own);
-  Run(LogOn("Ann", "Lee") + "check notebook\nopen SMSGBOX\nwait 200\nkey Return\nopen JOURNAL\n" +
+  Run(OpenNotebook() + Expect("") + "key Alt+Shift+O\nopen SMSGBOX\nkey Return\nopen JOURNAL\n" +
       "wait 200\n" + Expect("One") + "key Alt+M\nopen MAIN\nwait 200\ncheck notebook\n" +
       "open JOURNAL\nwait 200\n" + Expect("One"));
   unsetenv("TPW_REMOVABLE_DRIVES");
@@ -468,18 +472,23 @@ TEST_F(NotebookTest, ADraftEndsWithItsPage) {
                             "check notebook\nopen JOURNAL\nwait 200\n" + Expect("");
   const std::string kept = "wait 10000\n" + ExpectDrafts(1);
   Write("type scribble\n" + kept + "key Ctrl+A\nkey Delete\nkey Alt+M\n" + again + "type no\n" +
-        kept + "key Alt+M\nopen SMSGBOX\nkey Alt+N\n" + again + "type yes\n" + kept +
+        kept + "key Alt+M\n" + kAsked + "key Alt+N\n" + again + "type yes\n" + kept +
         "key Alt+S\nopen SMSGBOX\ntype Yes\nkey Return\nopen JOURNAL\n" + "wait 20000\n" +
         ExpectDrafts(0) + ExpectDocuments({{"Yes", "yes"}}));
 }
 
-// The computer goes off when he has just wiped out a page.
-TEST_F(NotebookTest, AWhitePageGivesWayToTheLastDocument) {
+// The computer goes off when he has just wiped out a page by a slip. The last document comes again
+// when he has left that page.
+TEST_F(NotebookTest, AWhitePageComesBackWithItsSteps) {
+  Check("one", [] { App().GetOptions().Set(App().GetOptions().maxGameFiles, 1); });
   Write(
       "type One\nkey Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\nwait 100\n"
       "key Alt+Shift+N\nwait 100\ntype Two\nkey Ctrl+A\nkey Delete\nwait 10000\n" +
       ExpectDrafts(1));
-  Run(kAgain + Expect("One"));
+  Run(kAgain + Expect("") + "key Ctrl+Z\n" + Expect("Two") +
+      "key Ctrl+Y\ncheck one\nkey Alt+M\nopen MAIN\nwait 200\ncheck notebook\nopen JOURNAL\n"
+      "wait 200\n" +
+      Expect("One"));
 }
 
 TEST_F(NotebookTest, WhatHeHasNoRoomToSaveWaitsInTheNotebook) {
@@ -508,10 +517,8 @@ TEST_F(NotebookTest, APageThatWasJustSavedIsSaved) {
 }
 
 TEST_F(NotebookTest, APageThatStaysAfterAllIsKept) {
-  Write(
-      "type One\nwait 10000\nkey Alt+Shift+O\nopen SMSGBOX\nkey Alt+N\nwait 200\nkey Escape\n"
-      "open JOURNAL\n" +
-      ExpectDrafts(1));
+  Write("type One\nwait 10000\nkey Alt+Shift+O\n" + std::string(kAsked) +
+        "key Alt+N\nwait 200\nkey Escape\nopen JOURNAL\n" + ExpectDrafts(1));
   Run(kAgain + Expect("One"));
 }
 
@@ -530,7 +537,7 @@ TEST_F(NotebookTest, TwoComputersKeepTwoPages) {
     std::filesystem::rename(draft, draft.substr(0, draft.rfind('/')) + "/other.draft");
   });
   Write("type One\nwait 10000\ncheck other\ntype , two\nwait 10000\n" + ExpectDrafts(2));
-  Run(kAgain + Expect("One, two") + "key Alt+M\nopen SMSGBOX\nkey Alt+N\nopen MAIN\nwait 200\n" +
+  Run(kAgain + Expect("One, two") + "key Alt+M\n" + kAsked + "key Alt+N\nopen MAIN\nwait 200\n" +
       "check notebook\nopen JOURNAL\nwait 200\n" + Expect("One"));
 }
 
@@ -566,12 +573,11 @@ TEST_F(NotebookTest, APageFindsTheDiskOfItsDocumentAgain) {
 TEST_F(NotebookTest, InPlayAndPracticeAPageIsNotThrownAwayWithoutAQuestion) {
   Check("play", [] { App().EnterPlayAndPractice(); });
   Check("leave", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdOtherStudent)); });
+  const std::string stay = std::string(kAsked) + "key Return\nopen JOURNAL\n";
   Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\ncheck play\n"
-      "check notebook\nopen JOURNAL\nwait 200\ntype A story\nkey Alt+Shift+N\nopen SMSGBOX\n"
-      "key Return\nopen JOURNAL\n" +
-      Expect("A story") + "key Alt+M\nopen SMSGBOX\nkey Return\nopen JOURNAL\n" +
-      "check leave\nopen SMSGBOX\nkey Return\nopen JOURNAL\nkey Alt+Shift+N\n" +
-      "open SMSGBOX\nkey Alt+Y\nopen JOURNAL\nwait 100\n" + Expect(""));
+      "check notebook\nopen JOURNAL\nwait 200\ntype A story\nkey Alt+Shift+N\n" +
+      stay + Expect("A story") + "key Alt+M\n" + stay + "check leave\n" + stay +
+      "key Alt+Shift+N\n" + kAsked + "key Alt+Y\nopen JOURNAL\nwait 100\n" + Expect(""));
 }
 
 TEST_F(NotebookTest, PrintsOnePageOrAll) {

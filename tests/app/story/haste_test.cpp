@@ -37,7 +37,7 @@ TEST_F(HasteTest, KeysCountWhileTheNotebookOpens) {
       "wait 700\nkey Alt+N\nopen JOURNAL\n" + Do([=] { EXPECT_EQ(editor(), nullptr); });
   Run({kToLogin, kPractise, opening, "type Dear diary\nwait 3000\n",
        Do([=] { EXPECT_EQ(editor()->GetPlainText(), "Dear diary"); }),
-       "key Alt+M\nopen SMSGBOX\nkey Alt+Y\nopen MAIN\n", opening, "key Alt+M\n",
+       "key Alt+M\nopen SMSGBOX\nwait 400\nkey Alt+Y\nopen MAIN\n", opening, "key Alt+M\n",
        ExpectPage("MAIN")});
 }
 

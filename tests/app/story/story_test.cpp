@@ -48,7 +48,7 @@ TEST_F(StoryTest, FromTheTitleToTheStoredResults) {
       "wait 1000\npicture board.png",
       "key Alt+N\nopen JOURNAL\nwait 200\nclick 263 400\ntype I can type F and J without looking!\n"
       "key Return\ntype Tomorrow I learn R and U.\nwait 100\npicture notebook.png",
-      "key Alt+M\nopen SMSGBOX\nkey Alt+N\nopen MAIN\nwait 200",
+      "key Alt+M\nopen SMSGBOX\nwait 400\nkey Alt+N\nopen MAIN\nwait 200",
       "key Alt+Shift+H\nopen CHARTS\nwait 200\nkey Alt+M\nopen MAIN\nwait 200",
       PlayUntil(
           [] { return IsOn("ZIVADAVEVI") && App().GetProgress().GetActivityDone(kZivAdavevi, 1); }),

@@ -76,6 +76,9 @@ TEST(JournalHistory, KnowsWhetherTheSavedTextIsStillThere) {
       {{{kBack}, {kBack}, {0, 0, "Milk"}}, "Milk", false},
       {{{0, 0, "Milk "}, {5, 12, ""}}, "Milk ", false},
       {{{1, 7, "ilk"}}, "Milk", false},  // missed a letter of the old one
+      // Cut out, pasted again, and put right. A part of the old text makes no other one the same.
+      {{{0, 7, ""}, {0, 0, "My bear"}, {0, 2, "A"}}, "A bear", true},
+      {{{3, 7, ""}, {3, 3, "bear"}, {0, 7, "Cat "}, {4, 4, "bear"}}, "Cat bear", false},
   };
   for (const auto& [edits, result, isThere] : kCases) {
     SJournalContent content;
