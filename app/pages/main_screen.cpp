@@ -22,8 +22,8 @@ enum ControlId : uint16_t {
 };
 enum Message : uint32_t { kIdleTooLong = 1, kAmbientDue = 2 };
 
-constexpr int32_t kLongestIdleTime = 600000;  // ms
-constexpr int32_t kFirstAmbient = 15000;
+constexpr int32_t kIdleTime = 10000;  // ms
+constexpr int32_t kFirstAmbientTime = 15000, kAmbientTime = 10000;
 
 constexpr SColor kGreen = 0x00C800;
 constexpr SColor kAmber = 0x00CAFF;
@@ -235,6 +235,7 @@ bool SMainScreen::ReceiveOrbMsg(const void*, int32_t code) {
 // The course is done.
 void SMainScreen::ShowFinalPayoff() {
   finalPayoff_ = true;
+  idleTimer_.Cancel();  // there is nothing to be done next
   GetContainer()->BeginChange();
   info_.SetContainer(nullptr);
   Remove(kGuide);
@@ -279,10 +280,10 @@ void SMainScreen::Opened() {
     monitor.AddPause(1700);
     AddSound(monitor, "TV_MONITOR");
     monitor.QueueAll(kPageChannel);
-    ambientTimer_.Start(kFirstAmbient, this, kAmbientDue);
+    ambientTimer_.Start(kFirstAmbientTime, this, kAmbientDue);
   }
   SayWelcome();
-  idleTimer_.Start(idleTime_, this, kIdleTooLong);
+  idleTimer_.Start(kIdleTime, this, kIdleTooLong);
 }
 
 void SMainScreen::NarrateIfSilent(std::initializer_list<const char*> sounds) const {
@@ -290,25 +291,16 @@ void SMainScreen::NarrateIfSilent(std::initializer_list<const char*> sounds) con
 }
 
 void SMainScreen::SayWelcome() const {
-  if (CameFrom(screen::kLogin) && !IsLessonDone()) {
-    AnnounceMission();
+  if (CameFrom(screen::kLogin)) {
+    Narrate({"INTRO-A1", "INTRO-A3"});
   } else if (CameFrom(screen::kPlayPractice)) {
     Narrate({SString().Format("PP_INTRO_%d", RandomInRange(1, 5))});
   } else if (App().IsPlayAndPractice()) {
     NarrateIfSilent({SString().Format("PP_RETURN_%d", RandomInRange(1, 2))});
   } else {
-    NarrateIfSilent({GetAdvice()});
+    NarrateIfSilent({"ENCOURAGE-1"});
   }
 }
-
-// What the guide says of the next step.
-const char* SMainScreen::GetAdvice() const {
-  if (App().IsPlayAndPractice()) return "INTRO-A5";
-  if (App().IsMissionComplete()) return "ALL-DONE";
-  return IsLessonDone() ? "ENCOURAGE-1" : "INTRO-B3";
-}
-
-void SMainScreen::AnnounceMission() const { Narrate({"INTRO-A1", "INTRO-A3"}); }
 
 void SMainScreen::PlayAmbientSound() {
   constexpr const char* kSounds[] = {"BLINKING_LIGHTS", "MECHANICAL_SOUND", "CAR_MOVEMENT"};
@@ -318,30 +310,31 @@ void SMainScreen::PlayAmbientSound() {
 bool SMainScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   const bool handled = STPWScreen::ReceiveMsg(code, parameter);
   if (code == kIdleTooLong) {
-    Narrate({GetAdvice()});
-    // Nobody may be there, and thirty computers in a room would go on for ever.
-    idleTime_ = std::min(2 * idleTime_, kLongestIdleTime);
-    idleTimer_.Start(idleTime_);
+    Narrate({IsLessonDone() || App().IsPlayAndPractice() ? "INTRO-A5" : "INTRO-B3"});
+    idleTimer_.Start(kIdleTime);
   } else if (code == kAmbientDue) {
     PlayAmbientSound();
-    ambientTimer_.Start(idleTime_);
+    ambientTimer_.Start(kAmbientTime);
   }
   return handled;
 }
 
+// Whoever has just logged on, or looked at his charts, may not know that the lesson comes first.
+bool SMainScreen::NeedsReminder() const {
+  return (CameFrom(screen::kLogin) || CameFrom(screen::kCharts)) && !App().IsPlayAndPractice() &&
+         !IsLessonDone();
+}
+
 void SMainScreen::OutlineHover(const SPoint&, bool) {
-  if (finalPayoff_) return;
-  idleTime_ = kFirstIdleTime;
-  idleTimer_.Start(idleTime_);
+  if (NeedsReminder()) idleTimer_.Start(kIdleTime);
 }
 
 // Whoever presses where there is no button is told what to do.
 bool SMainScreen::OutlinePressHook(const SPoint& point, bool&) {
   const SPoint inWindow{point.x + GetOrigin().x, point.y + GetOrigin().y};
-  const bool reminds = (CameFrom(screen::kLogin) || CameFrom(screen::kCharts)) &&
-                       !App().IsPlayAndPractice() && !IsLessonDone() &&
-                       !GetHost()->GetCtrlManager().FindControlAt(inWindow);
-  if (reminds) NarrateIfSilent({RandomInRange(0, 1) ? "INTRO-B2" : "INTRO-B3"});
+  if (NeedsReminder() && !GetHost()->GetCtrlManager().FindControlAt(inWindow)) {
+    NarrateIfSilent({RandomInRange(0, 1) ? "INTRO-B2" : "INTRO-B3"});
+  }
   return false;
 }
 
@@ -385,6 +378,5 @@ void SMainScreen::GoToNextMission() {
   lessonButton_.SetNumber(next);
   SetUpActivityButtons();
   const bool finished = next == App().GetLastMission() && App().IsMissionComplete();
-  if (finished && !App().IsPlayAndPractice()) return ShowFinalPayoff();
-  if (!IsLessonDone()) AnnounceMission();
+  if (finished && !App().IsPlayAndPractice()) ShowFinalPayoff();
 }

@@ -39,7 +39,6 @@ class SMainScreen : public STPWScreen {
   };
   enum Text { kName, kNumber, kKeysLabel, kKeys, kTextCount };
   static constexpr int kToDoLines = 7;
-  static constexpr int32_t kFirstIdleTime = 10000;  // ms
 
   void ChooseHands();
   void Play(Movie movie, int layer);
@@ -58,8 +57,7 @@ class SMainScreen : public STPWScreen {
   void PlayAmbientSound();
   void NarrateIfSilent(std::initializer_list<const char*> sounds) const;
   void SayWelcome() const;
-  const char* GetAdvice() const;
-  void AnnounceMission() const;
+  bool NeedsReminder() const;
   bool IsLessonDone() const;
   bool CameFrom(const char* screen) const;
 
@@ -74,7 +72,5 @@ class SMainScreen : public STPWScreen {
   SMSSobAnimButton lessonButton_;
   SSobROAnimButton nextButton_, loginButton_, certificateButton_;
   STimerSob2 idleTimer_, ambientTimer_;
-  // Until the board is heard again; longer each time, until the student moves the pointer.
-  int32_t idleTime_ = kFirstIdleTime;
   bool finalPayoff_ = false;
 };

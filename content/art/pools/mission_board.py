@@ -159,8 +159,8 @@ def guide_at(y=304, wave=0, mouth=1, blink=False):
 
 
 moments = [(guide_at(y), 60) for y in (504, 444, 384, 334, 304, 296, 302)]
-for i in range(40):
-    speaks = i != 14                               # between the two sentences
+for i in range(45):
+    speaks = i != 8                                # between the two sentences
     moments.append((guide_at(304, WAVE[i % 8] if i < 16 or i > 31 else 0, TALK[i % 12] if speaks else .3, i in (13, 29)), 115))
 moments += [(guide_at(304, WAVE[i]), 100) for i in range(8)]
 moments += [(guide_at(y), 50) for y in (294, 304, 340, 400, 470, 530)]
@@ -266,7 +266,7 @@ for name, x, lines in (('LEFT', 122, (('You did it!', 26, C('amber', 14)), ('Eve
         a.frame(at(x, 66, size, ''.join(text(0, y, s, h, c, True, 'middle') for y, (s, h, c) in zip((0, 24), lines))), 60, ground=('night', 10), even=True)
 
 # ---------- sounds ----------
-for name in ('INTRO-A1', 'INTRO-A3', 'INTRO-A5', 'INTRO-B2', 'INTRO-B3', 'ENCOURAGE-1', 'ALL-DONE', 'PP_RETURN_1', 'PP_RETURN_2',
+for name in ('INTRO-A1', 'INTRO-A3', 'INTRO-A5', 'INTRO-B2', 'INTRO-B3', 'ENCOURAGE-1', 'PP_RETURN_1', 'PP_RETURN_2',
              *('PP_INTRO_%d' % i for i in range(1, 6)), *('FINAL_PAYOFF_%d' % i for i in range(1, 4))):
     pool.sound(name, channel=0)
 pool.sound('TV_MONITOR', channel=2)
