@@ -91,7 +91,7 @@ void SLoginScreen::Opened() {
   if (!app.GetOptions().backgroundMusic) StopScreenSound();
   app.PlayTheme(*this);
   if (!app.GetOptions().fatherTimeNarration) {
-    SoundStopChannel(kNarrationChannel);
+    SoundStopChannel(kPageChannel);
     return;
   }
   SSoundListObj greeting;
@@ -99,7 +99,7 @@ void SLoginScreen::Opened() {
   for (const char* name : {first ? "Login1" : "Login2", first ? "Login4" : "Login3"}) {
     if (SSound* sound = SDatFileManager::GetPoolSound(name, true)) greeting.AddSound(*sound);
   }
-  greeting.Play(kNarrationChannel);
+  greeting.Play(kPageChannel);
 }
 
 bool SLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {

@@ -9,5 +9,6 @@
 inline constexpr int kNarrationChannel = 0;
 // The name of the key that is due; the right key cuts it off.
 inline constexpr int kKeyNameChannel = 1;
-// What a page plays beside these: the monitor of the mission board, the steps of an activity.
+// What a page plays beside these: the greeting at log-on, the monitor of the mission board, the
+// steps of an activity.
 inline constexpr int kPageChannel = 2;

@@ -95,7 +95,7 @@ hover(pool, 456, 316, .84)
 greet(pool, 88, 258, .95, talk=4700)
 
 for i in range(1, 5):
-    pool.sound('Login%d' % i, channel=0)
+    pool.sound('Login%d' % i, channel=2)
 for name in ('OK', 'Quit', 'PlayPrac'):
     pool.sound(name)
 pool.save()
