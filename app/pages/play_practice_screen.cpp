@@ -30,15 +30,15 @@ void SPlayPracticeScreen::Started() {
   ground_.SetContainer(GetContainer());
 
   const int mission = App().GetMission();
-  SetUpList(missions_, kMissions, {63, 74, 341, 110});
-  SetUpList(levels_, kLevels, {365, 74, 577, 110});
+  SetUpList(missions_, kMissions, {63, 76, 317, 112});
+  SetUpList(levels_, kLevels, {365, 76, 565, 116});
   FillMissions(App().GetLastMission());
   missions_.SetValue(mission - 1);
   FillLevels(mission);
   levels_.SetValue(Options().vocabLevel - (mission > kLastPrimaryMission ? 1 : 0));
 
-  SetUpGoal(accuracy_, kAccuracy, {63, 150, 133, 186}, App().GetProgress().accuracy, 3);
-  SetUpGoal(speed_, kSpeed, {365, 150, 421, 186}, App().GetProgress().speed, 2);
+  SetUpGoal(accuracy_, kAccuracy, {200, 156, 293, 184}, App().GetProgress().accuracy, 3);
+  SetUpGoal(speed_, kSpeed, {370, 156, 490, 184}, App().GetProgress().speed, 2);
   SetUpButton(okButton_, kOk, "BTN_OKAY", 'd', "OK");
   SetUpButton(loginButton_, kLoginScreen, "BTN_LOGIN_SCREEN", 'l', "LoginScr");
 }

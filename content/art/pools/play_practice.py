@@ -21,15 +21,21 @@ greet(pool, 104, 315, .76)
 
 
 # ---------- the console ----------
+def plate(x, w):
+    """A goal stands on it, with its unit behind the number."""
+    return f(rr(x, 152, w, 36, 5), PAPER2)
+
+
 def console():
-    o = panel(44, 10, 552, 238, 12) + text(63, 38, 'Play and Practice', 18, WHITE, True)
-    for x, y, s in ((63, 67, 'Mission'), (365, 67, 'Level'), (63, 143, 'Accuracy goal'), (365, 143, 'Speed goal')):
+    o = panel(44, 10, 552, 238, 12) + text(63, 38, 'Play and Practice', 18, WHITE, True) + text(63, 175, 'Your goals', 15, WHITE, True)
+    for x, y, s in ((63, 69, 'Mission'), (365, 69, 'Level'), (195, 145, 'Accuracy'), (365, 145, 'Speed')):
         o += text(x, y, s, 13, WHITE, True)
-    return o + text(142, 174, '%', 18, WHITE, True) + text(430, 173, 'words per minute', 13, WHITE, True)
+    o += plate(195, 122) + plate(365, 200)
+    return o + text(305, 176, '%', 15, INK, True, 'middle') + text(496, 167, 'words', 12, INK, True) + text(496, 181, 'per minute', 12, INK, True)
 
 
 pool.still('SPR_POPUPBKGND', console())
-for name, x, w, s, kind in (('BTN_LOGIN_SCREEN', 300, 146, 'Back to Login', 'plain'), ('BTN_OKAY', 456, 121, 'OK', 'primary')):
+for name, x, w, s, kind in (('BTN_LOGIN_SCREEN', 288, 146, 'Back to Login', 'plain'), ('BTN_OKAY', 444, 121, 'OK', 'primary')):
     pool.button(name, lambda state: button(x, 203, w, 30, s, state, kind, size=15 if s == 'OK' else 13), box=(x, 203, w, 30), ground=('blue', 7), even=True)
 
 for name in ('OK', 'LoginScr'):

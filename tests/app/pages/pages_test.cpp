@@ -171,7 +171,7 @@ TEST_F(PagesTest, PlayAndPracticeRecordsNothingAndKeepsTheTeacherOut) {
   });
   // The field refuses 808; its box is closed with Return.
   Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\nwait 200\nkey Alt+L\n"
-      "open PLAYPRACTICE\nwait 200\nkey Down\nclick 125 210\ntype 8\nopen SMSGBOX\nkey Return\n"
+      "open PLAYPRACTICE\nwait 200\nkey Down\nclick 280 210\ntype 8\nopen SMSGBOX\nkey Return\n"
       "open PLAYPRACTICE\nkey Alt+D\nopen MAIN\nwait 200\ncheck begin\nkey Ctrl+Alt+T\n"
       "open SMSGBOX\nkey Return\nopen MAIN\nkey Escape\nopen LOGIN\ncheck end\n");
 }
