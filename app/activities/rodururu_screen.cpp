@@ -8,7 +8,6 @@
 #include "app/shell/sound_channels.h"
 #include "app/typing/lesson_content.h"
 #include "data/objects/keyboard_keys.h"
-#include "data/objects/typing_scores.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/random.h"
 #include "framework/media/sound/sound_interface.h"
@@ -141,7 +140,7 @@ void SRoduRuruScreen::NextFact() {
     line_.SetCaretActive(true);
     return;
   }
-  const int score = ComputeAccuracy(gaps_, gaps_ - errors_);
+  const int score = 100 * (gaps_ - errors_) / gaps_;
   line_.SetContainer(nullptr);
   ShowScore(score, kSentence, kBlack);
   Finish(score);

@@ -3,7 +3,6 @@
 #include "app/activities/texts.h"
 #include "app/shell/pool_sprites.h"
 #include "app/shell/screen_names.h"
-#include "data/objects/typing_scores.h"
 #include "framework/foundation/file_type.h"
 #include "framework/foundation/pref_file.h"
 #include "framework/platform/drawing/palette.h"
@@ -85,7 +84,7 @@ void SZidoviduziDadevaScreen::WordTyped(bool right) {
 }
 
 void SZidoviduziDadevaScreen::RoundOver() {
-  const int score = ComputeAccuracy(GetWordCount(), GetRightWords());
+  const int score = 100 * GetRightWords() / GetWordCount();
   GetContainer()->BeginChange();
   HideLine();
   ShowPlace();

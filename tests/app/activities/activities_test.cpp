@@ -163,7 +163,7 @@ TEST_F(ActivitiesTest, OneSlipOnTheJourneyCostsOneWord) {
            "type 8\n" + Finish();
   };
   Play({play(0), play(1)});
-  EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 89 -1 -1 -1"), EndsWith(" 7 2 89 -1 -1 -1")));
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 88 -1 -1 -1"), EndsWith(" 7 2 88 -1 -1 -1")));
 }
 
 // From the fourth slip in a word on, it no longer begins anew.
@@ -177,7 +177,7 @@ TEST_F(ActivitiesTest, TheWindGivesUpOnWhoeverSlipsOften) {
   Play({Open(kZidoviduziDadeva, 2), typeFirst, typeFirst, ExpectHint("blows you back"), typeFirst,
         expectPosition(0), typeFirst, expectPosition(1), ExpectHint("find the right key"),
         Finish()});
-  EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 89 -1 -1 -1")));
+  EXPECT_THAT(results_, ElementsAre(EndsWith(" 7 2 88 -1 -1 -1")));
 }
 
 TEST_F(ActivitiesTest, TheGameBreakLeadsBackToTheLesson) {
