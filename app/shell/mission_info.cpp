@@ -154,6 +154,10 @@ void SSobMissionInfo::UpdateIcons() {
   for (Half& half : halves_) half.panel.UpdateIcons();
 }
 
+void SSobMissionInfo::Close() {
+  if (halves_[kBack].button.GetContainer()) ReceiveCtrlNotify(kBack, kNotifyActivated);
+}
+
 bool SSobMissionInfo::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
   if (code != kNotifyActivated || id != shown_) return false;
   hadFocus_ = HasFocus();

@@ -45,6 +45,7 @@ class SSobMissionInfo : public SOrbMsgReceiver, public SMsgReceiver {
   bool HasFocus() const;
   bool Contains(const SPoint& point);  // whether it is over a button
   void UpdateIcons();                  // of the panel, if it is out
+  void Close();                        // slides the panel back, if it is out
 
   bool ReceiveCtrlNotify(uint16_t id, uint16_t code) override;
   bool ReceiveOrbMsg(const void* sender, int32_t code) override;

@@ -39,6 +39,7 @@ int STypingScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
 
   if (IsTyping()) {
     FocusTyping();
+    GetMissionInfo().Close();  // it covers what is typed, or the hands
     if (code != kKeyEscape) Type(code, event, ch);
   } else {
     GoOn();

@@ -148,6 +148,8 @@ TEST_F(StoryTest, SheLooksAtThePanelTheHintsAndTheCredits) {
       expectPanel(true),
       "key Alt+I\nwait 1000",
       expectPanel(false),
+      "key Alt+I\nwait 1000\ntype a\nwait 1000",  // it makes way for what she types
+      expectPanel(false),
       LookAtHints("hints.png", 10),
       "key Alt+H\nkey Up\nkey Return\nopen CREDITS\nwait 8000\npicture credits.png",
       "key Shift\nwait 100\nopen CREDITS 0\nkey X\nopen ZIDOVIDUZI",
