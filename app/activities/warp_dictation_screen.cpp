@@ -6,6 +6,7 @@
 #include "app/activities/warp_dictation_dialogs.h"
 #include "app/printing/texts.h"
 #include "app/printing/typing_test_job.h"
+#include "app/shell/pool_sprites.h"
 #include "app/shell/product_look.h"
 #include "app/shell/screen_names.h"
 #include "data/objects/content_dob.h"
@@ -54,12 +55,9 @@ bool SWarpDictationScreen::IsWholeText() const { return session_.testType == kWh
 // --- Before the test
 
 void SWarpDictationScreen::Started() {
-  if (GetContainer()) ActivityScreen::Started();
-}
-
-void SWarpDictationScreen::SetUpBar() {
-  ActivityScreen::SetUpBar();
-  SetUpNavButtons(isDictation_ ? kNavRadeduvezOrididu : kNavDareZovez, kButtonLayer);
+  if (!GetContainer()) return;
+  ActivityScreen::Started();
+  if (isDictation_) SetUpSprite(headphones_, "HEADPHONES", 1, GetContainer());
 }
 
 // The box needs the event loop, which doesn't run while pages change.

@@ -26,7 +26,6 @@ class SWarpDictationScreen : public ActivityScreen {
   void Type(uint8_t code, const KeyEvent& event, char ch) override;
   IControl& GetTypingControl() override;
   void HoldTime(bool on) override;
-  void SetUpBar() override;
   void PrintResult() override;
 
  private:
@@ -66,6 +65,7 @@ class SWarpDictationScreen : public ActivityScreen {
   SProductFont buttonFont_{13};
   SProductFont clockFont_{22};
 
+  SASprite headphones_;  // of the guide in the background
   STestCopyEditSob copy_;
   STestTypingEditSob field_;
   STimerSob clock_;

@@ -89,21 +89,20 @@ Pool('RODURURU', size=(640, 442), background=o + bar(7)).save()
 # ---------- Dare Zovez and Radeduvez Orididu ----------
 # The scenery is seen between the lines and the clock. It begins below y 190, so that the lower field of
 # a whole text hides it all. Both have their plate in the bar: the button of the other one lies above it.
-def listening():
-    """The guide with headphones."""
-    o = guide(3, mouth=.6)
-    o += st('M-54,4 C-62,-104 62,-104 54,4', N(30), 8)
+def headphones():
+    o = st('M-54,4 C-62,-104 62,-104 54,4', N(30), 8)
     for x in (-56, 56):
         o += two(rr(x - 12, -14, 24, 42, 11), C('cyan', 13), C('cyan', 9), -4, -3)
     return o
 
 
 o = sky(320, 250, (12, 10, 8, 6), (130, 230, 340), stars=[p for p in STARS if p[1] > 194 and 50 < p[0] < 590])
-o += at(166, 262, .78, listening()) + at(438, 268, 1, car(driver(-2)), -4)
+o += at(166, 262, .78, guide(3, mouth=.6)) + at(438, 268, 1, car(driver(-2)), -4)
 for x, y, k, r in ((292, 222, 'clock', 8), (316, 300, 'key', -10), (556, 214, 'planet', 0), (556, 312, 'feather', 8), (72, 212, 'plane', -8)):
     o += at(x, y, .8, thing(k), r)
 o += f(rr(0, 350, 640, 92, 0), N(12)) + f(rr(0, 351, 640, 92, 0), N(4))
 pool = Pool('DICTWARP', size=(640, 442), background=o + bar(8) + clip(rr(*nav_place(9), 0), bar(9)))
+pool.still('HEADPHONES', o + at(166, 262, .78, headphones()), box=(108, 196, 116, 92), whole=True)      # of the guide, for a dictation
 for mission in range(1, 26):
     for line in range(4):
         pool.sound('DS_%d_%d' % (mission, line), 'DS%d_%d' % (mission, line), channel=0)
