@@ -54,7 +54,7 @@ bool SCBTableInfo::Create(const std::string& path, const tables::TableContent& c
   return tables::Table::Create(path, GetColumns(), GetTagSpecs(), content);
 }
 
-tables::TableContent SCBTableInfo::Rescue(const std::string& path) const {
+std::optional<tables::TableContent> SCBTableInfo::Rescue(const std::string& path) const {
   return tables::Table::Rescue(path, GetColumns());
 }
 

@@ -40,8 +40,8 @@ class SCBTableInfo : public ITableQuery {
   bool Create(const std::string& path, const tables::TableContent& content = {}) const;
   // Whether the files of the closed table can be used.
   tables::Table::State Check(const std::string& path) const;
-  // What a damaged table still holds.
-  tables::TableContent Rescue(const std::string& path) const;
+  // What a damaged table still holds; nothing when it isn't there to be read.
+  std::optional<tables::TableContent> Rescue(const std::string& path) const;
   // Tags that are missing, or that are not those of the catalogue, are built anew. False also when
   // that shows that rows are lost.
   bool Open(const std::string& path, bool alone, bool withTags);

@@ -171,25 +171,35 @@ bool STableConnection::SetAside(const SCBTableInfo& table) const {
 
 // The new table is whole before the old one goes: the disk may be full, or the computer be switched
 // off at any moment. If that was between the two, this goes on with it.
-bool STableConnection::Mend(const SCBTableInfo& table, tables::Table::State state) const {
+bool STableConnection::Mend(const SCBTableInfo& table, tables::Table::State state,
+                            std::vector<std::string>* made) const {
+  using State = tables::Table::State;
   constexpr const char* kExtensions[] = {".fpt", ".cdx", ".dbf"};
   const std::string path = GetPath(table), draft = path + "_new";
   const auto isThere = [](const std::string& file) {
     host::FileInfo info;
     return host::GetFileInfo(file, &info) == host::FileError::kNone && info.isFile;
   };
-  // Its rows' file is made last.
-  if (state != tables::Table::State::kMissing || !isThere(draft + ".dbf")) {
+  const auto removeDraft = [&] {
     for (const char* extension : kExtensions) host::RemoveFile(draft + extension);
-    if (!table.Create(draft, table.Rescue(path))) return false;
-    // A server that was away for a moment has everything again.
-    if (table.Check(path) != state || !SetAside(table)) return false;
+  };
+  // Its rows' file is made last.
+  if (state != State::kMissing || !isThere(draft + ".dbf")) {
+    removeDraft();
+    const auto content = state == State::kMissing ? tables::TableContent() : table.Rescue(path);
+    if (!content || !table.Create(draft, *content)) return false;
+    const State now = table.Check(path);
+    if (now != state) removeDraft();
+    if (now == State::kGood) return true;  // the server was away for a moment
+    if (now != state || !SetAside(table)) return false;
   }
-  return std::ranges::all_of(kExtensions, [&](const char* extension) {
+  const bool isMade = std::ranges::all_of(kExtensions, [&](const char* extension) {
     if (!isThere(draft + extension)) return true;
     host::RemoveFile(path + extension);
     return host::Move(draft + extension, path + extension);
   });
+  if (isMade) made->push_back(table.GetName() + ".dbf");
+  return isMade;
 }
 
 bool STableConnection::ProvideTables(std::vector<std::string>* made) {
@@ -205,9 +215,7 @@ bool STableConnection::ProvideTables(std::vector<std::string>* made) {
     }
     const State state = table->Check(GetPath(*table));
     if (state == State::kUnavailable) return false;
-    if (state == State::kGood) continue;
-    if (!Mend(*table, state)) return false;
-    made->push_back(table->GetName() + ".dbf");
+    if (state != State::kGood && !Mend(*table, state, made)) return false;
   }
   return true;
 }

@@ -95,7 +95,8 @@ class STableConnection {
  private:
   std::string GetPath(const SCBTableInfo& table) const { return folder_ + table.GetName(); }
   bool SetAside(const SCBTableInfo& table) const;
-  bool Mend(const SCBTableInfo& table, tables::Table::State state) const;
+  bool Mend(const SCBTableInfo& table, tables::Table::State state,
+            std::vector<std::string>* made) const;
   bool OpenItems();
   bool TryFor(int attempts, const std::function<bool()>& attempt);
   bool AskRetry();

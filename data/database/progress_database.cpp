@@ -173,9 +173,12 @@ void SProgressDatabase::OptimizeDatabase() {
   const SBusyCursor busy(host_);
   CloseDatabase();
   const bool isWhole = DeleteIndexFiles() && connection_.ProvideTables(&made_);
-  if (isWhole && PackAndReindexDatabase()) return TellWhatIsLost();
-  ConnectDatabase();
-  host_.Announce(SString(host_.texts.cannotOptimize) + GetStore().GetAdvice());
+  const bool isDone = isWhole && PackAndReindexDatabase();
+  if (!isDone) {
+    ConnectDatabase();
+    host_.Announce(SString(host_.texts.cannotOptimize) + GetStore().GetAdvice());
+  }
+  TellWhatIsLost();
 }
 
 // False at the first file that can't be deleted, or that others are using.

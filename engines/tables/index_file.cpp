@@ -8,6 +8,7 @@ namespace {
 
 // Stands for the layout, and for the way in which all sums are made: host::HashBytes is one.
 constexpr std::string_view kMark = "TAG3";
+constexpr uint8_t kChanging = 1, kLacksRows = 2;
 constexpr int kMaxDepth = 16;  // deeper trees only come from a damaged file
 constexpr size_t kMaxPagesInMemory = 1024;
 
@@ -197,7 +198,9 @@ bool IndexFile::Create(const std::string& path, const std::vector<TagSpec>& tags
 
 bool IndexFile::Open(const std::string& path, host::File::Mode mode) {
   shared_ = mode == host::File::Mode::kTogether;
-  return file_.Open(path, mode) == host::FileError::kNone && ReadHeader();
+  if (file_.Open(path, mode) != host::FileError::kNone || !ReadHeader()) return false;
+  damaged_ = std::exchange(lacksRows_, false) || damaged_;
+  return true;
 }
 
 bool IndexFile::ReadHeader() {
@@ -211,10 +214,10 @@ bool IndexFile::AdoptHeader(const std::string& bytes) {
   Reader reader(std::string_view(bytes).substr(kSealSize));
   if (reader.TakeBytes(kMark.size()) != kMark) return false;
   uint32_t changes = 0;
-  uint8_t changing = 0, tagCount = 0;
+  uint8_t marks = 0, tagCount = 0;
   reader.Take(&pageCount_);
   reader.Take(&changes);
-  reader.Take(&changing);
+  reader.Take(&marks);
   reader.Take(&tableState_.modified);
   reader.Take(&tableState_.size);
   reader.Take(&tableState_.sum);
@@ -240,7 +243,8 @@ bool IndexFile::AdoptHeader(const std::string& bytes) {
     damaged_ = false;
   }
   changes_ = changes;
-  changing_ = changing != 0;
+  changing_ = (marks & kChanging) != 0;
+  lacksRows_ = (marks & kLacksRows) != 0;
   damaged_ = damaged_ || changing_;
   tags_ = std::move(tags);
   return true;
@@ -251,7 +255,7 @@ bool IndexFile::WriteHeader() {
   bytes += kMark;
   Append(&bytes, pageCount_);
   Append(&bytes, changes_);
-  Append(&bytes, static_cast<uint8_t>(changing_));
+  Append(&bytes, static_cast<uint8_t>((changing_ ? kChanging : 0) | (lacksRows_ ? kLacksRows : 0)));
   Append(&bytes, tableState_.modified);
   Append(&bytes, tableState_.size);
   Append(&bytes, tableState_.sum);
@@ -466,11 +470,12 @@ bool IndexFile::Rebuild(const Collect& collect) {
   pageCount_ = 1;
   tableState_ = {};
   changing_ = damaged_ = true;  // until all of it is written
+  lacksRows_ = false;
   if (!WriteHeader()) return false;
   for (int tag = 0; tag < GetTagCount(); ++tag) {
     const int64_t start = int64_t{pageCount_} * kPageSize;
     std::string entries, pages;
-    if (!collect(tag, &entries)) return false;
+    if (!collect(tag, &entries, &lacksRows_)) return false;
     Sort(tags_[tag].width, &entries);
     tags_[tag].root = BuildTree(tags_[tag].width, entries, &pages);
     const int64_t size = static_cast<int64_t>(pages.size());

@@ -72,6 +72,9 @@ class IndexFile {
   // The file contradicts itself or its table, or somebody was killed while changing it.
   bool IsDamaged() const { return damaged_; }
   void SetDamaged() { damaged_ = true; }
+  // Rows could not be read when the index was built last, so it can't show that one isn't there. It
+  // counts as damaged for whoever opens it next.
+  bool LacksRows() const { return lacksRows_; }
 
   bool Insert(int tag, std::string_view entry);
   // Removes entries that are given back to back, in any order. Each has to be there.
@@ -86,8 +89,8 @@ class IndexFile {
   void ForEach(int tag, std::string_view from, const Visitor& visit);
 
   // Replaces everything. `collect` is called for one tag after the other, and gives its entries
-  // back to back, in any order; false when it can't.
-  using Collect = std::function<bool(int tag, std::string* entries)>;
+  // back to back, in any order, or says that some are missing; false when it can't.
+  using Collect = std::function<bool(int tag, std::string* entries, bool* lacksRows)>;
   bool Rebuild(const Collect& collect);
 
  private:
@@ -130,6 +133,7 @@ class IndexFile {
   uint32_t changes_ = 0;   // counts up, so that others notice that their pages are out of date
   bool changing_ = false;  // in the file: somebody is in the middle of a change
   bool damaged_ = false;
+  bool lacksRows_ = false;  // in the file, too
   std::unordered_map<uint32_t, std::unique_ptr<Page>> pages_;
 };
 

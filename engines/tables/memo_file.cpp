@@ -1,5 +1,6 @@
 #include "engines/tables/memo_file.h"
 
+#include <algorithm>
 #include <array>
 
 namespace tables {
@@ -64,11 +65,14 @@ uint32_t MemoFile::GetGeneration() const {
 }
 
 bool MemoFile::Read(uint32_t number, std::string* memo) const {
+  memo->clear();
   char head[kMemoHead];
-  const int64_t start = number * kBlockSize;
-  if (start < kHead || file_.ReadAt(start, head, kMemoHead) != kMemoHead) return false;
+  const int64_t start = number * kBlockSize, size = file_.GetSize();
+  if (size < kHead) return false;
+  if (start < kHead || start + kMemoHead > size) return true;
+  if (file_.ReadAt(start, head, kMemoHead) != kMemoHead) return false;
   const int64_t length = ToNumber(head + 4);
-  if (length > int64_t{kLongestMemo}) return false;
+  if (length > std::min(int64_t{kLongestMemo}, size - start - kMemoHead)) return true;
   memo->resize(static_cast<size_t>(length));
   if (file_.ReadAt(start + kMemoHead, memo->data(), length) == length) return true;
   memo->clear();
@@ -76,9 +80,11 @@ bool MemoFile::Read(uint32_t number, std::string* memo) const {
 }
 
 uint32_t MemoFile::Append(std::string_view memo) {
-  if (memo.size() > kLongestMemo) return 0;
-  // Others may have written a wrong first free block; the file's length can't be wrong.
-  const int64_t number = (std::max(file_.GetSize(), kHead) + kBlockSize - 1) / kBlockSize;
+  // Others may have written a wrong first free block. The file's length can't be wrong, but it may
+  // be that it can't be told.
+  const int64_t end = file_.GetSize();
+  if (memo.size() > kLongestMemo || end < kHead) return 0;
+  const int64_t number = (end + kBlockSize - 1) / kBlockSize;
   const std::string blocks = MakeBlocks(memo);
   const int64_t size = static_cast<int64_t>(blocks.size());
   const int64_t next = number + size / kBlockSize;

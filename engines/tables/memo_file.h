@@ -32,7 +32,7 @@ class MemoFile {
   bool HasHead() const;
   uint32_t GetGeneration() const;
 
-  // False when there is no such memo.
+  // False when it can't be read. Empty when there is no such memo.
   bool Read(uint32_t number, std::string* memo) const;
   // The number of the new memo; 0 when it couldn't be written.
   uint32_t Append(std::string_view memo);

@@ -60,15 +60,17 @@ Table::Memo& Table::GetMemo(const Column& column) {
   if (!memo.isLoaded) {
     memo = {};
     memo.isLoaded = true;
-    ReadMemo(column, row_, &memo.bytes);
+    if (!ReadMemo(column, row_, &memo.bytes)) ++readFailures_;
   }
   return memo;
 }
 
-// False when the row has none there.
+// False when it can't be read. Empty when the row has none there.
 bool Table::ReadMemo(const Column& column, std::string_view row, std::string* memo) const {
   const double number = ToNumber(row.substr(column.offset, column.width));
-  return number >= 1 && number <= UINT32_MAX && memoFile_.Read(static_cast<uint32_t>(number), memo);
+  memo->clear();
+  return !(number >= 1 && number <= UINT32_MAX) ||
+         memoFile_.Read(static_cast<uint32_t>(number), memo);
 }
 
 // --- Rows in the file
@@ -196,7 +198,9 @@ bool Table::Search(const std::function<bool()>& find) {
     const Turn turn(*this, false);
     if (!turn) break;
     const bool isDone = find();
-    if (!index_->IsDamaged()) return isDone;
+    if (index_->IsDamaged()) continue;
+    if (index_->LacksRows()) ++readFailures_;
+    return isDone;
   }
   ++readFailures_;
   return false;

@@ -49,6 +49,8 @@ struct TableContent {
   uint32_t count = 0;
   std::string rows;
   std::string memos;  // empty for a file without any
+  // What a copy lacks: the places of rows, or of their memos, in the table that was copied.
+  std::set<uint32_t> lost = {};
 };
 
 // A column of the row that the table stands on.
@@ -95,8 +97,10 @@ class Table {
   static std::unique_ptr<Table> Open(const std::string& path, const std::vector<Column>& columns,
                                      bool alone, State* state = nullptr);
   // What a table that is damaged still holds, for a new one to begin with. Rows that have one
-  // number or name together are left out, for nobody can tell whose it is.
-  static TableContent Rescue(const std::string& path, const std::vector<Column>& columns);
+  // number or name together are left out, for nobody can tell whose it is; so is what can't be read
+  // now, nor some seconds later. Nothing when the file isn't there to be read.
+  static std::optional<TableContent> Rescue(const std::string& path,
+                                            const std::vector<Column>& columns);
   ~Table();
 
   // Hears how much is done of what takes long in a large table: packing it, and building its tags.
@@ -106,8 +110,8 @@ class Table {
   const std::string& GetName() const { return name_; }
   // Whether whoever opens the table now gets this one. It may have been moved away, or have turned
   // out to be damaged.
-  bool IsInPlace() const { return !hasLostRows_ && file_.IsAt(path_ + ".dbf"); }
-  // Reads through the whole table.
+  bool IsInPlace() const { return IsWhole() && file_.IsAt(path_ + ".dbf"); }
+  // Reads through the whole table, and its memos.
   bool HasAllRows() const;
 
   const std::vector<Column>& GetColumns() const { return columns_; }
@@ -245,14 +249,23 @@ class Table {
   State OpenMemos();
   bool FinishPack();
   State RepairEnd();
+  // As far as anybody has looked.
+  bool IsWhole() const { return !hasLostRows_ && !(index_ && index_->LacksRows()); }
   uint32_t CountRows() const;
   static bool IsLost(std::string_view row);
-  bool ForEachRow(const std::function<void(uint32_t row, const std::string& bytes)>& use) const;
+  // What a walk over all rows has come to. Only a whole one shows that what it missed isn't there.
+  enum class Walk {
+    kWhole,
+    kRowsLost,  // some can't be read, or never reached the disk
+    kFailed,    // the file itself is away; some of the rows may have been shown
+  };
+  using UseRow = std::function<void(uint32_t row, const std::string& bytes)>;
+  [[nodiscard]] Walk ForEachRow(const UseRow& use, std::set<uint32_t>* lost = nullptr) const;
   bool HasOwn() const {
     return std::ranges::any_of(columns_, [](auto& c) { return c.own != Column::Own::kNothing; });
   }
   bool HasRowsOfTags();
-  std::set<uint32_t> FindDoubles() const;
+  [[nodiscard]] Walk FindDoubles(std::set<uint32_t>* doubles) const;
   std::optional<TableContent> Collect(uint32_t generation,
                                       const std::set<uint32_t>& without = {}) const;
   bool WhileAlone(const std::function<bool()>& work);
@@ -266,7 +279,7 @@ class Table {
   host::File::Mode GetMode() const {
     return alone_ ? host::File::Mode::kWrite : host::File::Mode::kTogether;
   }
-  IndexFile::TableState GetState() const;
+  std::optional<IndexFile::TableState> GetState() const;
 
   bool ParseTags();
   void DropTags();
@@ -319,7 +332,7 @@ class Table {
   bool isOnDisk_ = false;
   int turns_ = 0;
   uint32_t readFailures_ = 0;
-  mutable bool hasLostRows_ = false;  // as far as anybody has looked
+  bool hasLostRows_ = false;  // one could not be read
 };
 
 }  // namespace tables

@@ -50,7 +50,7 @@ constexpr char kEndOfRows = 0x1A;
 constexpr uint32_t kFirstGeneration = 1;
 constexpr uint32_t kRowsAtOnce = 512;  // are read in one step
 constexpr uint32_t kRowsInBlock = 8;   // fewer lie in a block of the disk than in one step
-constexpr int kMostBadBlocks = 32;     // a disk that fails more often is lost, or isn't there
+constexpr int64_t kSecondLook = 3000;  // after so many milliseconds a server may be back
 
 bool HasMemos(const std::vector<Column>& columns) {
   for (const Column& column : columns) {
@@ -165,16 +165,25 @@ std::unique_ptr<Table> Table::Open(const std::string& path, const std::vector<Co
   return table;
 }
 
-TableContent Table::Rescue(const std::string& path, const std::vector<Column>& columns) {
-  Table table;
-  table.path_ = path;
-  table.alone_ = true;
-  table.OpenFiles(columns);
-  // Of a file that isn't known to be this table nothing can be said.
-  const bool isKnown = table.file_.IsOpen() && table.ReadHead() == State::kGood;
-  if (!isKnown) return {};
-  table.rowCount_ = table.CountRows();
-  return table.Collect(kFirstGeneration, table.FindDoubles()).value_or(TableContent());
+std::optional<TableContent> Table::Rescue(const std::string& path,
+                                          const std::vector<Column>& columns) {
+  for (std::set<uint32_t> missed;; host::Wait(kSecondLook)) {
+    Table table;
+    table.path_ = path;
+    table.alone_ = true;
+    table.OpenFiles(columns);
+    // Of a file that isn't known to be this table nothing can be said: it has lost even its head.
+    std::optional<TableContent> content{{.lost = {0}}};
+    const bool isLong = table.file_.GetSize() >= table.headerLength_;
+    if (isLong && table.ReadHead() == State::kGood) {
+      table.rowCount_ = table.CountRows();
+      std::set<uint32_t> doubles;
+      if (table.FindDoubles(&doubles) == Walk::kFailed) return std::nullopt;
+      content = table.Collect(kFirstGeneration, doubles);
+    }
+    if (!content || std::ranges::includes(missed, content->lost)) return content;
+    missed.merge(content->lost);
+  }
 }
 
 Table::State Table::OpenFiles(const std::vector<Column>& columns) {
@@ -218,6 +227,7 @@ Table::State Table::ReadHead() {
 // power cut takes.
 Table::State Table::RepairEnd() {
   const int64_t size = file_.GetSize();
+  if (size < headerLength_) return State::kDamaged;
   rowCount_ = CountRows();
   const int64_t end = GetOffset(rowCount_ + 1);
   uint32_t stored = 0;
@@ -227,7 +237,9 @@ Table::State Table::RepairEnd() {
   // Rows that never reached the disk leave the mark behind those before them.
   const bool isCutOff = stored > rowCount_ + 1 && mark != kEndOfRows;
   const bool isTooLong = size > GetOffset(kMostRows + 1) + 1;
-  if (isCutOff || isTooLong || !HasRowsOfTags() || !FindDoubles().empty() || hasLostRows_) {
+  std::set<uint32_t> doubles;
+  if (isCutOff || isTooLong || !HasRowsOfTags() || FindDoubles(&doubles) != Walk::kWhole ||
+      !doubles.empty()) {
     return State::kDamaged;
   }
   if (size > end + 1) file_.SetSize(end);
@@ -261,12 +273,11 @@ bool Table::IsLost(std::string_view row) {
   return row.find(kZeros, 1) != row.npos;
 }
 
-// Shows all rows in their order, and notes when some can't be read or are lost. False when the disk
-// fails altogether.
-bool Table::ForEachRow(
-    const std::function<void(uint32_t row, const std::string& bytes)>& use) const {
+// Shows the rows in their order. `lost` gets the places of those that can't be shown.
+Table::Walk Table::ForEachRow(const UseRow& use, std::set<uint32_t>* lost) const {
+  if (file_.GetSize() < headerLength_) return Walk::kFailed;
   const uint32_t count = GetRowCount();
-  int badBlocks = 0;
+  Walk walk = Walk::kWhole;
   std::string rows, row;
   for (uint32_t first = 1; first <= count; first += kRowsAtOnce) {
     rows.resize(std::min(kRowsAtOnce, count - first + 1) * rowLength_);
@@ -277,22 +288,26 @@ bool Table::ForEachRow(
       const int64_t length = std::min<int64_t>(kRowsInBlock * rowLength_, size - at);
       if (file_.ReadAt(GetOffset(first) + at, rows.data() + at, length) == length) continue;
       std::fill_n(rows.data() + at, length, '\0');
-      if (++badBlocks > kMostBadBlocks) return false;
+      // A server that is away may take long to say so, each time.
+      if (!file_.IsAt(path_ + ".dbf")) return Walk::kFailed;
     }
     for (size_t at = 0; at < rows.size(); at += rowLength_) {
+      const uint32_t place = first + static_cast<uint32_t>(at / rowLength_);
       row.assign(rows, at, rowLength_);
-      if (IsLost(row)) {
-        hasLostRows_ = true;
-      } else {
-        use(first + static_cast<uint32_t>(at / rowLength_), row);
+      if (!IsLost(row)) {
+        use(place, row);
+        continue;
       }
+      walk = Walk::kRowsLost;
+      if (lost) lost->insert(place);
     }
   }
-  return true;
+  return walk;
 }
 
 bool Table::HasAllRows() const {
-  return ForEachRow([](uint32_t, const std::string&) {}) && !hasLostRows_;
+  const std::optional<TableContent> content = Collect(generation_);
+  return content && content->lost.empty();
 }
 
 // Whether a table to which others refer still has the rows with which its tags were closed. A bad
@@ -300,20 +315,21 @@ bool Table::HasAllRows() const {
 bool Table::HasRowsOfTags() {
   IndexFile tags;
   if (!HasOwn() || !tags.Open(path_ + ".cdx", GetMode())) return true;
-  const IndexFile::TableState closed = tags.GetTableState(), now = GetState();
-  return closed.modified != now.modified || closed.size != now.size || closed.sum == now.sum;
+  const IndexFile::TableState closed = tags.GetTableState();
+  const std::optional<IndexFile::TableState> now = GetState();
+  return !now || closed.modified != now->modified || closed.size != now->size ||
+         closed.sum == now->sum;
 }
 
 // The rows that have something in common which each should have for itself.
-std::set<uint32_t> Table::FindDoubles() const {
-  std::set<uint32_t> doubles;
-  if (!HasOwn()) return doubles;
+Table::Walk Table::FindDoubles(std::set<uint32_t>* doubles) const {
+  if (!HasOwn()) return Walk::kWhole;
   std::map<std::string, uint32_t> numbers, names;
   const auto compare = [&](std::map<std::string, uint32_t>* others, std::string own, uint32_t row) {
     const auto [other, isNew] = others->emplace(std::move(own), row);
-    if (!isNew) doubles.insert({other->second, row});
+    if (!isNew) doubles->insert({other->second, row});
   };
-  ForEachRow([&](uint32_t place, const std::string& row) {
+  return ForEachRow([&](uint32_t place, const std::string& row) {
     if (row[0] == '*') return;
     std::string name;
     for (const Column& column : columns_) {
@@ -325,7 +341,6 @@ std::set<uint32_t> Table::FindDoubles() const {
     }
     if (!name.empty()) compare(&names, std::move(name), place);
   });
-  return doubles;
 }
 
 // The day of the last change goes along, which is what other programs keep there.
@@ -347,22 +362,24 @@ Table::State Table::OpenMemos() {
   return fits || FinishPack() ? State::kGood : State::kUnavailable;
 }
 
-// The rows that aren't marked deleted, with their memos, but without some. Nothing when that is too
-// much for any table.
+// The rows that aren't marked deleted, with their memos, but without some. Nothing when the file is
+// away.
 std::optional<TableContent> Table::Collect(uint32_t generation,
                                            const std::set<uint32_t>& without) const {
   TableContent content{0, {}, MemoFile::MakeEmpty(generation)};
-  // Damaged rows may all name one large memo.
-  const auto hasRoom = [&] { return std::ssize(content.memos) <= host::kLongestContent; };
+  constexpr int64_t kMostMemos = host::kLongestContent - int64_t{2} * MemoFile::kLongestMemo;
   const auto add = [&](uint32_t place, const std::string& old) {
     ShowProgress(place, rowCount_);
-    if (old[0] == '*' || without.contains(place) || !hasRoom()) return;
+    if (old[0] == '*' || without.contains(place)) return;
     std::string row = old, memo;
     for (const Column& column : columns_) {
       if (column.type != 'M') continue;
-      // The number of a memo that can't be read would mean another one from now on.
+      // Damaged rows may all name one large memo.
+      const bool isRead = ReadMemo(column, old, &memo) && std::ssize(content.memos) <= kMostMemos;
+      if (!isRead) content.lost.insert(place);
+      // The number of a memo that isn't there would mean another one from now on.
       std::string number(column.width, ' ');
-      if (ReadMemo(column, old, &memo)) {
+      if (isRead && !memo.empty()) {
         number = FormatNumber(MemoFile::AppendTo(&content.memos, memo), column.width, 0);
       }
       row.replace(column.offset, column.width, number);
@@ -370,8 +387,8 @@ std::optional<TableContent> Table::Collect(uint32_t generation,
     content.rows += row;
     ++content.count;
   };
-  ForEachRow(add);
-  return hasRoom() ? std::optional(std::move(content)) : std::nullopt;
+  const bool isThere = ForEachRow(add, &content.lost) != Walk::kFailed;
+  return isThere ? std::optional(std::move(content)) : std::nullopt;
 }
 
 // Packing changes two files, and the program may be killed between them. The new memos wait in a
@@ -383,7 +400,7 @@ bool Table::Pack() {
   const uint32_t generation =
       1 + (hasMemos ? std::max(generation_, memoFile_.GetGeneration()) : generation_);
   const std::optional<TableContent> content = Collect(generation);
-  if (!content || hasLostRows_) return false;
+  if (!content || !content->lost.empty()) return false;
   if (content->count == rowCount_) return true;
 
   if (hasMemos && host::SaveFile(path_ + ".fpn", content->memos) != host::FileError::kNone)
@@ -402,7 +419,8 @@ bool Table::FinishPack() {
   host::FileInfo info;
   if (host::GetFileInfo(beside, &info) == host::FileError::kNotFound) return true;
   const std::optional<std::string> memos = host::LoadFile(beside, host::kLongestContent);
-  if (!alone_ || !memos) return false;
+  const bool isHeadRead = generation_ != 0;  // or nobody can tell which memos the rows mean
+  if (!alone_ || !memos || !isHeadRead) return false;
   if (MemoFile::GetGeneration(*memos) == generation_ && !memoFile_.Replace(*memos)) return false;
   host::RemoveFile(beside);
   return true;
@@ -458,17 +476,16 @@ Table::Turn::~Turn() {
 
 // --- The file with the tags
 
-IndexFile::TableState Table::GetState() const {
+// Nothing when it can't be told.
+std::optional<IndexFile::TableState> Table::GetState() const {
   host::FileInfo info;
-  if (host::GetFileInfo(path_ + ".dbf", &info) != host::FileError::kNone) return {};
+  if (host::GetFileInfo(path_ + ".dbf", &info) != host::FileError::kNone) return std::nullopt;
   IndexFile::TableState state{info.modified, info.size};
   // A bad disk changes rows and not their time. Where others refer to them, each byte counts.
-  if (HasOwn()) {
-    ForEachRow([&](uint32_t, const std::string& row) {
-      state.sum = state.sum * 31 + host::HashBytes(row);
-    });
-  }
-  return state;
+  const auto add = [&](uint32_t, const std::string& row) {
+    state.sum = state.sum * 31 + host::HashBytes(row);
+  };
+  return !HasOwn() || ForEachRow(add) == Walk::kWhole ? std::optional(state) : std::nullopt;
 }
 
 bool Table::OpenTags() {
@@ -517,13 +534,16 @@ bool Table::ParseTags() {
 // One tag after the other: reading the rows once for all of them would save no time that can be
 // measured, and take 80 MB more for a million rows.
 bool Table::BuildTags() {
-  return index_->Rebuild([this](int tag, std::string* entries) {
+  return index_->Rebuild([this](int tag, std::string* entries, bool* lacksRows) {
     std::string entry;
     const uint32_t count = GetRowCount();
-    return ForEachRow([&](uint32_t row, const std::string& bytes) {
+    const auto add = [&](uint32_t row, const std::string& bytes) {
       ShowProgress(tag * count + row, GetTagCount() * count);
       if (GetEntry(tag, bytes, row, &entry)) *entries += entry;
-    });
+    };
+    const Walk walk = ForEachRow(add);
+    *lacksRows = *lacksRows || walk != Walk::kWhole;
+    return walk != Walk::kFailed;
   });
 }
 
@@ -534,8 +554,9 @@ void Table::CloseTags() {
   WhileAlone([this] {
     const bool isChanged =
         index_->Begin(false) && index_->GetTableState() == IndexFile::TableState();
-    return !isChanged || (!index_->IsDamaged() && !hasLostRows_ && FlushToDisk() &&
-                          index_->SetTableState(GetState()));
+    if (!isChanged || index_->IsDamaged() || !IsWhole() || !FlushToDisk()) return true;
+    const std::optional<IndexFile::TableState> state = GetState();
+    return !state || index_->SetTableState(*state);
   });
   DropTags();
 }

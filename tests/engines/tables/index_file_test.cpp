@@ -27,7 +27,7 @@ TEST_F(TableTest, IndexesGrowInAnyOrder) {
                            {{"RISING", "ID", ""}, {"FALLING", "ID", ""}, {"ANY", "ID", ""}},
                            host::File::Mode::kWrite));
   for (int tag = 0; tag < 3; ++tag) index.SetWidth(tag, kWidth);
-  ASSERT_TRUE(index.Rebuild([](int, std::string*) { return true; }));
+  ASSERT_TRUE(index.Rebuild([](int, std::string*, bool*) { return true; }));
   for (int i = 0; i < kEntries; ++i) {
     ASSERT_TRUE(index.Begin(true));
     ASSERT_TRUE(index.Insert(0, makeEntry(rising[i])));

@@ -334,7 +334,7 @@ TEST_F(TableTest, TagsWithEntriesOfAnotherLengthAreBuiltAnew) {
     IndexFile index;
     ASSERT_TRUE(index.Create(path_ + ".cdx", Tags(), host::File::Mode::kWrite));
     for (int tag = 0; tag < index.GetTagCount(); ++tag) index.SetWidth(tag, width);
-    ASSERT_TRUE(index.Rebuild([](int, std::string*) { return true; }));
+    ASSERT_TRUE(index.Rebuild([](int, std::string*, bool*) { return true; }));
     ASSERT_TRUE(index.SetTableState({info.modified, info.size}));
     index.Close();
     EXPECT_THAT(Ids(*Open(), "IDTAG"), ElementsAre(1, 2, 3));
@@ -387,7 +387,7 @@ TEST_F(TableTest, TellsWhatIsLeftOfADamagedTable) {
     Table::State state;
     EXPECT_FALSE(Table::Open(path_, columns, true, &state));
     EXPECT_EQ(state, Table::State::kDamaged);
-    const TableContent content = Table::Rescue(path_, columns);
+    const TableContent content = Table::Rescue(path_, columns).value();
     EXPECT_EQ(std::filesystem::file_size(path_ + ".dbf"), size);
 
     const std::string other = folder_ + std::string(what, 3);
