@@ -21,7 +21,11 @@ namespace {
 
 using enum SLessonDob::Stage;
 
-enum Message : uint32_t { kScoreShown = 500, kReportDue = 501 };
+enum Message : uint32_t {
+  kLinePassed = 500,  // its score has been shown
+  kLineRefused = 501,
+  kReportDue = 502,
+};
 
 constexpr int kTypingLayer = 7, kGroundLayer = 5;
 constexpr int32_t kReportDelay = 500;                    // ms
@@ -260,15 +264,16 @@ void SLessonExercisesScreen::JudgeLine() {
   ShowWhichKey(0, false);
   if (Lesson().lesnExStage == kKeyBesideLine) textBox_.SetText("");
   SLessonScoreSob::Score score;
-  if (TakeLineResult(score)) {
-    Lesson().SetRefusals(0);
+  const bool passed = TakeLineResult(score);
+  if (passed) {
+    Lesson().SetTriesUsed(0);
     MoveOn();
   } else {
     RefuseLine(score);
   }
   App().SaveProgress();  // the power may go at any time
   UpdateProgressBar();
-  score_.Show(GetContainer(), score, typingFont_, this, kScoreShown);
+  score_.Show(GetContainer(), score, typingFont_, this, passed ? kLinePassed : kLineRefused);
 }
 
 // Milliseconds. A line of one character takes no time at all.
@@ -317,21 +322,25 @@ void SLessonExercisesScreen::MoveOn() {
   SExerciseContent::SetPosition(lesson, position);
 }
 
+// Whoever only hammers on the keys has all his tries for the next line, too. Otherwise he would be
+// through as soon as an honest child.
 void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
-  const int refusals = Lesson().GetRefusals() + 1;
-  Lesson().SetRefusals(refusals);
-  if (refusals <= kPatience || AreGoalsFixed()) return;
+  const int tries = Lesson().GetTriesUsed() + 1;
+  Lesson().SetTriesUsed(tries);
+  if (tries <= kPatience || AreGoalsFixed()) return;
   const SGoals before = GetGoals();
   const SGoals goals =
       LowerMissedGoals(before, GetLowestGoals(), score.accuracyMet, score.speedMet);
   if (goals != before) {
     SetGoals(goals);
+    Lesson().SetLoweredGoals();
     score.message.FormatArgs(App().IsSpeedGoalActive() ? text::kGoalsNow : text::kAccuracyGoalNow,
                              Number(goals.accuracy), Number(goals.speed));
   }
-  if (refusals >= kMostTries) {
+  if (tries >= kMostTries) {
     score.message = text::kOnToNextLine;
-    Lesson().SetRefusals(kMostTries - kMostTriesBehind);
+    const bool hammers = correctKeystrokes_ * 2 < keystrokes_;
+    Lesson().SetTriesUsed(hammers ? 0 : kMostTries - kMostTriesBehind);
     MoveOn();
   }
 }
@@ -340,8 +349,9 @@ void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
 
 bool SLessonExercisesScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
   switch (code) {
-    case kScoreShown:
-      if (!StartPowerBooster() && !OfferGameBreak()) ShowLine();
+    case kLinePassed:
+    case kLineRefused:
+      if (!StartPowerBooster() && !OfferGameBreak(code == kLinePassed)) ShowLine();
       return true;
     case kReportDue:
       FinishExercises();
@@ -377,13 +387,12 @@ bool SLessonExercisesScreen::StartPowerBooster() {
   return true;
 }
 
-bool SLessonExercisesScreen::OfferGameBreak() {
+bool SLessonExercisesScreen::OfferGameBreak(bool hasSucceeded) {
   constexpr uint32_t kMinute = 60000;
   if (!CountRemainingLines() || lessonTime_.GetElapsed() <= Options().gamebreakInterval * kMinute) {
     return false;
   }
   constexpr int kFirstSound = 2, kPraise = kFirstSound + std::ssize(text::kAskGameBreak) - 1;
-  const bool hasSucceeded = Lesson().GetRefusals() == 0;
   const int sound = RandomInRange(kFirstSound, hasSucceeded ? kPraise : kPraise - 1);
   SSoundListObj speech;
   if (Options().fatherTimeNarration) AddSound(speech, SString().Format("GameBreak%d", sound));

@@ -62,7 +62,7 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
     return content_.CountFrom(SExerciseContent::GetPosition(Lesson()));
   }
   bool StartPowerBooster();
-  bool OfferGameBreak();
+  bool OfferGameBreak(bool hasSucceeded);
 
   // --- The end
   void FinishExercises();

@@ -46,6 +46,10 @@ SGoals AdjustGoals(const SGoals& goals, const SGoals& minimum, const SLessonDob&
   };
   SGoals adjusted = Adjust(goals, triesPerLine(lesson.generalRetypes),
                            triesPerLine(lesson.accRetypes), triesPerLine(lesson.wpmRetypes));
+  if (lesson.HasLoweredGoals()) {
+    adjusted.accuracy = std::min(adjusted.accuracy, goals.accuracy);
+    adjusted.speed = std::min(adjusted.speed, goals.speed);
+  }
   adjusted.accuracy = std::max(std::min(adjusted.accuracy, kBestAccuracy), minimum.accuracy);
   adjusted.speed = std::max(adjusted.speed, minimum.speed);
   return adjusted;

@@ -9,7 +9,8 @@ struct SGoals {
 };
 
 // How the goals go on after a lesson: down when many lines had to be typed again, up when hardly
-// any had to, never below the minimum.
+// any had to, never below the minimum. What has come down within the lesson doesn't rise at its
+// end, or the next one would begin with a goal that is out of reach.
 SGoals AdjustGoals(const SGoals& goals, const SGoals& minimum, const SLessonDob& lesson);
 
 // Brings the goals that were missed one step down, but not below the minimum.

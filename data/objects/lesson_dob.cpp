@@ -26,15 +26,16 @@ static auto FieldsOf(const SLessonDob*) {
 }
 template class SRecord<SLessonDob>;
 
-// The stored form has no field for it, but counts the entries of this list.
-int SLessonDob::GetRefusals() const {
-  return keyErrorsDuringExercises.GetCount() > kKeyCount ? keyErrorsDuringExercises[kKeyCount] : 0;
+int SLessonDob::GetExtra(Extra extra) const {
+  const int index = kKeyCount + extra;
+  return index < keyErrorsDuringExercises.GetCount() ? keyErrorsDuringExercises[index] : 0;
 }
 
-void SLessonDob::SetRefusals(int refusals) {
-  if (refusals == GetRefusals()) return;
-  keyErrorsDuringExercises.EnsureSize(kKeyCount + 1);
-  keyErrorsDuringExercises[kKeyCount] = refusals;
+void SLessonDob::SetExtra(Extra extra, int value) {
+  if (value == GetExtra(extra)) return;
+  const int index = kKeyCount + extra;
+  keyErrorsDuringExercises.EnsureSize(index + 1);
+  keyErrorsDuringExercises[index] = value;
   SetDirty(true);
 }
 

@@ -39,13 +39,18 @@ class SLessonDob : public SRecord<SLessonDob> {
   int16_t generalRetypes;
 
   int16_t numLinesPassed;
-  SArray<int32_t> keyErrorsDuringExercises;  // by the rows of kKeys; behind them, the refusals
+  SArray<int32_t> keyErrorsDuringExercises;  // by the rows of kKeys; more stands behind them
   int16_t currentLessonNumber;               // the mission that all this belongs to
   bool learnedNewKeys;                       // the new keys have been taught
 
-  // How often the line where he stands was refused, also on the days before.
-  int GetRefusals() const;
-  void SetRefusals(int refusals);
+  // How many of his tries for the line where he stands are used up, also on the days before. Some
+  // are from the start, when he was let go from the line before.
+  int GetTriesUsed() const { return GetExtra(kTriesUsed); }
+  void SetTriesUsed(int tries) { SetExtra(kTriesUsed, tries); }
+
+  // Whether a goal had to come down to him in this lesson.
+  bool HasLoweredGoals() const { return GetExtra(kLoweredGoals); }
+  void SetLoweredGoals() { SetExtra(kLoweredGoals, true); }
 
   // Whether the result of this lesson has been stored: there is nothing left to go on with.
   bool IsRecorded() const;
@@ -58,5 +63,12 @@ class SLessonDob : public SRecord<SLessonDob> {
 
   // Starts the lesson of that mission anew. Its keys stay taught.
   void ResetForCurrentMission(int16_t mission = 1);
+
+ private:
+  // What the stored form has no field for stands behind the errors of the keys, in this order.
+  // Their list is stored with the number of its entries.
+  enum Extra { kTriesUsed, kLoweredGoals };
+  int GetExtra(Extra extra) const;
+  void SetExtra(Extra extra, int value);
 };
 extern template class SRecord<SLessonDob>;

@@ -75,6 +75,10 @@ TEST(LessonGoals, FollowHowOftenLinesHadToBeTypedAgain) {
     EXPECT_EQ(adjusted, expected) << c.why << ": " << adjusted.accuracy << " " << adjusted.speed;
   }
   EXPECT_EQ(AdjustGoals({70, 10}, {90, 20}, SLessonDob()), (SGoals{70, 10}));  // nothing passed
+  SLessonDob lowered;
+  lowered.numLinesPassed = 10;
+  lowered.SetLoweredGoals();
+  EXPECT_EQ(AdjustGoals({85, 20}, {65, 5}, lowered), (SGoals{85, 20}));
 }
 
 TEST(LessonGoals, ComeDownToWhoMissesThem) {
@@ -306,10 +310,17 @@ TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
   EXPECT_THAT(steps, ElementsAre(std::pair(78, Position{1, 0}), std::pair(77, Position{1, 1})));
   steps.clear();
   // Each line behind it is let go sooner, until one reaches the goal.
-  Check("passed", [] { EXPECT_EQ(Lesson().GetRefusals(), 0); });
+  Check("passed", [] { EXPECT_EQ(Lesson().GetTriesUsed(), 0); });
   Run(LogOn("Eve", "Ash") + "check adjusted\n" + begin + refuse(7) + "type xjf\n" + kNextLine +
       "type xjf\n" + kNextLine + "check step\ntype ff\n" + kNextLine + "check passed\n");
   EXPECT_THAT(steps, ElementsAre(std::pair(77, Position{1, 1}), std::pair(77, Position{2, 0})));
+  steps.clear();
+  // But not for who only hammers on the keys.
+  std::string hammering;
+  for (int i = 0; i < 7; ++i) hammering += std::string("type xxxxfj\n") + kNextLine;
+  Run(LogOn("Gus", "Orr") + "check adjusted\n" + begin + hammering + "check step\ntype xjf\n" +
+      kNextLine + "type xjf\n" + kNextLine + "check step\n");
+  EXPECT_THAT(steps, ElementsAre(std::pair(77, Position{1, 1}), std::pair(77, Position{1, 1})));
   steps.clear();
   Check("far", [&] {
     adjust(true);
