@@ -268,13 +268,15 @@ void SWarpDictationScreen::SeparateWords() {
 
 // Whoever has typed less than half has only pressed Enter. Many do so by a slip, or in a whole text
 // wherever a line ends on the screen; who presses it again after he has read the hint wants to
-// stop.
+// stop. A single line that is nearly as long as it should be has been typed.
 void SWarpDictationScreen::TakeLine() {
   SString typed = field_.GetTypedText();
   typed.TrimRight();
   if (typed.IsEmpty()) return;
   const bool isHalf = typed.GetLength() * 2 >= GetLine().GetLength();
-  const bool mayStop = IsTypedToEnd(GetLine(), typed) || hintTime_.GetElapsed() >= kTimeToRead;
+  const bool isLine = !IsWholeText() && typed.GetLength() * 10 >= GetLine().GetLength() * 9;
+  const bool mayStop =
+      isLine || IsTypedToEnd(GetLine(), typed) || hintTime_.GetElapsed() >= kTimeToRead;
   if (!isHalf || !mayStop) {
     if (IsWholeText()) SeparateWords();
     if (isHalf) hintTime_.Start();

@@ -282,6 +282,18 @@ TEST_F(ActivitiesTest, WhoeverPressesEnterAgainIsDone) {
         Do([] { EXPECT_EQ(App().GetSession().typedStrings.GetCount(), 1); })});
 }
 
+// "The 3 bears came home at 8."
+TEST_F(ActivitiesTest, ALineMayLackItsLastBlank) {
+  Play({SetOption(&STeacherOptionsDob::dareZovezView, 1),
+        SetOption(&STeacherOptionsDob::vocabLevel, 0), Open(kDareZovez, 19), Do([this] {
+          for (int i = 0; i < 3; ++i) {
+            std::string line(App().GetSession().stringsToType[i].view());
+            Desktop().Append("type " + line.erase(line.rfind(' '), 1) + "\nkey Return");
+          }
+        }),
+        "wait 50\n", Do([] { EXPECT_EQ(App().GetSession().typedStrings.GetCount(), 3); })});
+}
+
 TEST_F(ActivitiesTest, WhatIsTypedOnAfterTheClockIsNoCorrection) {
   const std::string line(60, 'x');
   const auto expectTyped = [this](const std::string& text) {
