@@ -163,6 +163,20 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
       Type("WARMUP", "fj") + "open LEARN_NEW_KEYS\ncheck new\n");
 }
 
+// On a slow server storing takes a while. But nothing that takes the page away may come before it.
+TEST_F(LessonTest, ALineIsStoredWhenItsScoreHasBeenSeen) {
+  Check("last key", [] {
+    Page<SLessonBaseScreen>().KeyDown(CharToKeyCode('j'), {}, 'j');
+    EXPECT_THAT(GetTexts(), Contains("100%"));
+    EXPECT_TRUE(App().GetGame().IsDirty());
+  });
+  Check("stored", [] { EXPECT_FALSE(App().GetGame().IsDirty()); });
+  Run(LogOn("Ann", "Lee") + "check exercises\n" + Type("LESSON_EXERCISES", "f") +
+      "check last key\nwait 50\ncheck stored\n" + kNextLine +
+      "type jf\nand leave\nwait 50\ncheck stored\nreturn\n" + kNextLine +
+      "type ff\nand key Alt+M\nopen MAIN\ncheck stored\n");
+}
+
 TEST_F(LessonTest, TheTimeOfALineStandsStillWhileHelpOrAMenuIsOpen) {
   Check("help", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdScreenHelp)); });
   Check("result", [] {
