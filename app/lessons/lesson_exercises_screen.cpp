@@ -387,7 +387,7 @@ bool SLessonExercisesScreen::StartPowerBooster() {
   const int mission = LessonOfKey(powerBoosterKey_);
   if (!powerBoosterKey_ || mission < 0 || !CountRemainingLines()) return false;
   SString text;
-  text.FormatArgs(text::kPowerBoosterComing, KeyInSentence(powerBoosterKey_));
+  text.FormatArgs(text::kPowerBoosterComing, KeyText(powerBoosterKey_));
   SSoundListObj speech;
   if (Options().fatherTimeNarration) {
     AddSound(speech, "PowerBooster5");

@@ -15,7 +15,6 @@ namespace {
 
 constexpr uint32_t kNextLineDue = 1001;
 constexpr int32_t kLinePause = 1400;  // ms
-constexpr int32_t kSignTop = 96;      // of the key to type; the instruction ends above it
 
 // The lesson about Shift: first the student finds it, then he types the key to it, then he
 // practises both.
@@ -64,7 +63,7 @@ SWarmupScreen::SWarmupScreen(SScreenContainer* host, const SString& name)
 void SWarmupScreen::Started() {
   SLessonBaseScreen::Started();
   label_.StartAtLabel(kModes[mode_].label);
-  instruction_.SetupStyled({60, 20, GetSize().cx - 60, kSignTop}, "", instructionFont_, kBlack,
+  instruction_.SetupStyled({60, 20, GetSize().cx - 60, 180}, "", instructionFont_, kBlack,
                            HAlign::kCenter);
   instruction_.SetLayer(10);
   lineTimer_.SetContainer(GetContainer());
@@ -286,7 +285,7 @@ void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) const {
   if (shiftStep_ == kFindShift) {
     return AddSound(instruction.speech, left ? "FindLeftShift" : "FindRightShift");
   }
-  instruction.text += Fill(text::kHoldShiftAndPress, KeyInSentence(ch));
+  instruction.text += Fill(text::kHoldShiftAndPress, KeyText(ch));
   AddSound(instruction.speech, "HoldIt");
   AddSound(instruction.speech, "PressKey");
   AddKeyName(instruction.speech, KeyIndexToChar(CharToKeyIndex(ch)));
@@ -295,14 +294,14 @@ void SWarmupScreen::DescribeShift(Instruction& instruction, char ch) const {
 void SWarmupScreen::DescribeReach(Instruction& instruction, char ch) const {
   const char before = index_ > 0 ? practice_[index_ - 1] : ch;
   if (IsHomeKey(ch) && (before == ch || IsHomeKey(before))) {
-    instruction.text = Fill(text::kPracticeTyping, KeyInSentence(ch));
+    instruction.text = Fill(text::kPracticeTyping, KeyText(ch));
     AddSound(instruction.speech, "PracticeTyping");
     return instruction.EndWithKey(ch);
   }
   const char reached = IsHomeKey(ch) ? before : ch;
   const SString home = FingerHomeKey(ch);
-  instruction.text = Fill(text::kPracticeReach, KeyInSentence(reached)) + "\n" +
-                     Fill(text::kComeBackTo, home.GetLength() == 1 ? KeyInSentence(home[0]) : home);
+  instruction.text =
+      Fill(text::kPracticeReach, KeyText(reached)) + "\n" + Fill(text::kComeBackTo, home);
   AddSound(instruction.speech, "PracticeThe");
   AddKeyName(instruction.speech, reached);
   AddSound(instruction.speech, "Reach");

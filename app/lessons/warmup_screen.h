@@ -60,7 +60,7 @@ class SWarmupScreen : public SLessonBaseScreen {
   int index_ = -1;  // of the character in `practice_` that is prompted
   int shiftStep_;   // of the lesson about Shift; see kNoShiftLesson
 
-  SProductFont instructionFont_{28};
+  SProductFont instructionFont_{30};
   STextSob instruction_;
   bool narrated_ = false;  // something was said on this screen
   char namedKey_ = 0;      // that isn't said again after the narrator's last sentence

@@ -64,11 +64,6 @@ SString KeyText(char ch) {
   return isUnseen ? SString(kKeys[CharToKeyIndex(ch)].label) : SString(ch, 1);
 }
 
-SString KeyInSentence(char ch) {
-  const SKeySign* sign = FindKeySign(ch);
-  return sign && sign->name ? SString(sign->name) : KeyText(ch);
-}
-
 SString KeyDisplayName(char ch) {
   const SKeySign* sign = FindKeySign(ch);
   const bool isWord = sign && sign->picture[1];

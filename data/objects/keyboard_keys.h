@@ -39,7 +39,6 @@ struct SKeySign {
   int mission;          // that teaches it
   const char* picture;  // its name in the pictures
   const char* sound;    // "Semi" stands for the sound TypeSemi, which says "semicolon"
-  STextId name = {};    // within a sentence, where a mark would be read as the sentence's own
 };
 
 struct SKey {
@@ -52,7 +51,7 @@ struct SKey {
 // The sound that says "slash" is called TypeBkSl.
 // clang-format off
 inline constexpr SKey kKeys[] = {
-    // types  finger        in reports     taught, picture, sound, name
+    // types  finger        in reports     taught, picture, sound
     {"aA",    kLeftPinky,   {20500, "A"},  {10, "A", "A"}},
     {"bB",    kLeftIndex,   {20501, "B"},  {6,  "B", "B"}},
     {"cC",    kLeftMiddle,  {20502, "C"},  {11, "C", "C"}},
@@ -89,36 +88,36 @@ inline constexpr SKey kKeys[] = {
     {"7",     kRightIndex,  {20533, "7"},  {17, "7", "7"}},
     {"8",     kRightMiddle, {20534, "8"},  {19, "8", "8"}},
     {"9(",    kRightRing,   {20535, "9("}, {20, "9", "9"}},
-    {";:",    kRightPinky,  {20536, ";:"}, {15, "SEMICOLON",    "Semi", {22112, "semicolon"}}},
-    {"'\"",   kRightPinky,  {20537, "'"},  {11, "APOSTROPHE",   "Apos", {22114, "apostrophe"}}},
-    {",",     kRightMiddle, {20538, ","},  {15, "COMMA",        "Comm", {22111, "comma"}}},
-    {".",     kRightRing,   {20539, "."},  {10, "PERIOD",       "Peri", {22110, "period"}}},
-    {"/?",    kRightPinky,  {20540, "/?"}, {24, "FORWARDSLASH", "BkSl", {22125, "slash"}}},
-    {"[",     kRightPinky,  {20541, "["},  {24, "LEFTBRACKET",  "LBrt", {22123, "left bracket"}}},
-    {"]",     kRightPinky,  {20542, "]"},  {24, "RIGHTBRACKET", "RBrt", {22124, "right bracket"}}},
-    {"-_",    kRightPinky,  {20543, "-_"}, {16, "HYPHEN",       "Hyph", {22118, "hyphen"}}},
+    {";:",    kRightPinky,  {20536, ";:"}, {15, "SEMICOLON",    "Semi"}},
+    {"'\"",   kRightPinky,  {20537, "'"},  {11, "APOSTROPHE",   "Apos"}},
+    {",",     kRightMiddle, {20538, ","},  {15, "COMMA",        "Comm"}},
+    {".",     kRightRing,   {20539, "."},  {10, "PERIOD",       "Peri"}},
+    {"/?",    kRightPinky,  {20540, "/?"}, {24, "FORWARDSLASH", "BkSl"}},
+    {"[",     kRightPinky,  {20541, "["},  {24, "LEFTBRACKET",  "LBrt"}},
+    {"]",     kRightPinky,  {20542, "]"},  {24, "RIGHTBRACKET", "RBrt"}},
+    {"-_",    kRightPinky,  {20543, "-_"}, {16, "HYPHEN",       "Hyph"}},
     {"",      kLeftPinky,   {20544, "Left Shift"},  {7, "LEFTSHIFT",  "LSh"}},
     {"",      kRightPinky,  {20545, "Right Shift"}, {4, "RIGHTSHIFT", "RSh"}},
     {"\n\r",  kRightPinky,  {20546, "Enter"},       {6, "ENTER",      "Entr"}},
     {" ",     kRightThumb,  {20547, "Spacebar"},    {1, "SPACEBAR",   "SpBr"}},
 };
 
-// The marks that are typed with Shift: they are taught by themselves, with names of their own.
+// The marks that are typed with Shift: they are taught by themselves.
 struct SShiftedMark {
   char character;
   SKeySign sign;
 };
 inline constexpr SShiftedMark kShiftedMarks[] = {
-    {'!', {15, "EXCLAMATIONPOINT", "Excl", {22116, "exclamation point"}}},
-    {'"', {16, "QUOTE",            "Quot", {22115, "quotation mark"}}},
-    {'$', {23, "DOLLAR",           "Doll", {22127, "dollar sign"}}},
-    {'%', {23, "PERCENT",          "Perc", {22126, "percent sign"}}},
-    {'(', {22, "LEFTPARENTHESIS",  "LftP", {22119, "left parenthesis"}}},
-    {')', {22, "RIGHTPARENTHESIS", "RgtP", {22120, "right parenthesis"}}},
-    {':', {22, "COLON",            "Colo", {22113, "colon"}}},
-    {'?', {15, "QUESTIONMARK",     "Ques", {22117, "question mark"}}},
-    {'@', {25, "ATSIGN",           "AtSi", {22122, "at sign"}}},
-    {'_', {25, "_",                "Unde", {22121, "underscore"}}},
+    {'!', {15, "EXCLAMATIONPOINT", "Excl"}},
+    {'"', {16, "QUOTE",            "Quot"}},
+    {'$', {23, "DOLLAR",           "Doll"}},
+    {'%', {23, "PERCENT",          "Perc"}},
+    {'(', {22, "LEFTPARENTHESIS",  "LftP"}},
+    {')', {22, "RIGHTPARENTHESIS", "RgtP"}},
+    {':', {22, "COLON",            "Colo"}},
+    {'?', {15, "QUESTIONMARK",     "Ques"}},
+    {'@', {25, "ATSIGN",           "AtSi"}},
+    {'_', {25, "_",                "Unde"}},
 };
 // clang-format on
 
@@ -152,8 +151,6 @@ SString NewKeysOfLesson(int mission);
 
 // The character as a student reads it: "Enter" and "Spacebar" have no sign of their own.
 SString KeyText(char ch);
-// The character as it reads within a sentence: "period".
-SString KeyInSentence(char ch);
 // How the character is called in the pictures that show which key to type. "a" and "A" differ.
 SString KeyDisplayName(char ch);
 
