@@ -107,17 +107,10 @@ void SCheckpointScreen::TakeWord() {
   PlayEffect("ClockTck");
 }
 
-void SCheckpointScreen::Type(uint8_t code, const KeyEvent& event, char ch) {
-  // A blank out of habit, after the word before, is no mistake.
-  const bool isHabit = ch == ' ' && word_ > 0 && line_.GetPosition() == 0;
-  if (!isHabit) line_.KeyDown(code, event, ch);
-}
-
 void SCheckpointScreen::TakeWrongKey() {
   ++mistakes_;
   ShowTask();
   if (!MistakesTurnBack()) return SayKeyName(line_.GetExpected());
-  PlayEffect("StepSlip");
   for (; word_ > 0; --word_) {
     segments_[word_ - 1].SetContainer(nullptr);
     segments_[word_ - 1].GoToFrame(0);

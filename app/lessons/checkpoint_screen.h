@@ -20,7 +20,9 @@ class SCheckpointScreen : public STypingScreen {
  protected:
   bool SkipAhead() override { return SkipIntro() || LeaveEarly(); }
   bool IsTyping() const override { return true; }
-  void Type(uint8_t code, const KeyEvent& event, char ch) override;
+  void Type(uint8_t code, const KeyEvent& event, char ch) override {
+    line_.KeyDown(code, event, ch);
+  }
 
  private:
   static constexpr int kWords = 9;

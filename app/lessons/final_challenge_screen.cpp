@@ -204,7 +204,6 @@ bool SFinalChallengeScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
 }
 
 void SFinalChallengeScreen::NextLine() {
-  typingTime_.Pause();  // until his next key
   current_ = text_.NextLine();
   if (!current_.IsEmpty()) return delay_.Start(kLinePause, this, kNextLineDue);
   ShowScore();

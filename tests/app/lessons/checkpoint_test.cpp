@@ -47,7 +47,7 @@ class CheckpointTest : public LessonTest {
 TEST_F(CheckpointTest, ThreeMistakesLeadBackAndTheNextOnesOnlyWait) {
   std::vector<std::string> tasks;
   Check("task", [&] { tasks.push_back(GetTexts().at(0)); });
-  Run(LogOn("Ann", "Lee") + "check strict\n" + kBegin + Words(4) + "type x\n" + Words(8) +
+  Run(LogOn("Ann", "Lee") + "check strict\n" + kBegin + Words(4) + "key Space\n" + Words(8) +
       "check still there\nkey Backspace\n" + Words(5) + "type fx\ncheck task\n" + Words(4) +
       "type fxxx\ncheck task\ntype j\nwait 200\n" + Words(3) + "check still there\n" + Words(1) +
       "open LEARN_NEW_KEYS\n");
@@ -58,12 +58,6 @@ TEST_F(CheckpointTest, ThreeMistakesLeadBackAndTheNextOnesOnlyWait) {
 TEST_F(CheckpointTest, OrTheWordWaitsForTheRightKey) {
   Run(LogOn("Ann", "Lee") + "check patient\n" + kBegin + Words(4) + "type x\nkey Backspace\n" +
       Words(4) + "check still there\n" + Words(1) + "open LEARN_NEW_KEYS\n");
-}
-
-TEST_F(CheckpointTest, ABlankAfterAWordIsNoMistake) {
-  std::string words;
-  for (int i = 0; i < 9; ++i) words += Words(1) + "key Space\n";
-  Run(LogOn("Ann", "Lee") + "check strict\n" + kBegin + words + "open LEARN_NEW_KEYS\n");
 }
 
 }  // namespace
