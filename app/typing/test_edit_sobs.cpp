@@ -121,15 +121,11 @@ void STestTypingEditSob::MouseDown(const SPoint& point, bool doubleClick) {
   if (!IsCaretFixed() || IsCorrecting()) SPaperEditSob::MouseDown(point, doubleClick);
 }
 
-// The marks for left-out text come and go with the errors only: the character beyond them goes.
+// The marks for left-out text come and go with the errors only.
 void STestTypingEditSob::DeleteChar(int direction) {
-  if (!editingAllowed_ && !IsCorrecting()) return;
-  if (!HasSelection()) {
-    int32_t caret = GetSelectionCaret();
-    while (GetCharAt(direction < 0 ? caret - 1 : caret) == kOmissionMark) caret += direction;
-    SetSelectionRange(caret, caret, true);
-  }
-  SPaperEditSob::DeleteChar(direction);
+  const int32_t next = GetSelectionCaret() - (direction < 0);
+  const bool isMark = !HasSelection() && GetCharAt(next) == kOmissionMark;
+  if (!isMark && (editingAllowed_ || IsCorrecting())) SPaperEditSob::DeleteChar(direction);
 }
 
 void STestTypingEditSob::NotifyTextChanged() {

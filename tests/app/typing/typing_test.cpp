@@ -140,9 +140,7 @@ TEST_F(Typing, ATestShowsItsErrorsUntilTheyAreCorrected) {
   EXPECT_EQ(session.wpm, 1);
 
   field.SetSelection(4, 4);
-  field.HandleKey(kKeyBackspace, {}, '\b');  // reaches past the mark
-  EXPECT_EQ(field.GetText(), "th\x85 sat");
-  type('e');
+  field.HandleKey(kKeyBackspace, {}, '\b');  // a mark can't be deleted
   EXPECT_EQ(field.GetText(), "the\x85 sat");
   for (const char ch : std::string(" cat")) type(ch);
   EXPECT_EQ(field.GetText(), "the cat sat");
