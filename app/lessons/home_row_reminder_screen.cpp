@@ -16,9 +16,9 @@ SHomeRowReminderScreen::SHomeRowReminderScreen(SScreenContainer* host)
     : STPWScreen(host, screen::kHomeReminder) {}
 
 void SHomeRowReminderScreen::Started() {
-  isOtherSpeaker_ = RandomInRange(0, 1);
+  const bool isOtherSpeaker = RandomInRange(0, 1);
   for (int i = 0; i < kSprites; ++i) {
-    const SString name = SString().Format("BEG_%d%s", i, i == 0 && isOtherSpeaker_ ? "A" : "");
+    const SString name = SString().Format("BEG_%d%s", i, i == 0 && isOtherSpeaker ? "A" : "");
     SetUpSprite(sprites_[i], name, kLayer + i, GetContainer());
   }
   sprites_[kLeader].Player().SetNotify(this, 0);
@@ -26,11 +26,7 @@ void SHomeRowReminderScreen::Started() {
 
 void SHomeRowReminderScreen::Opened() {
   STPWScreen::Opened();
-  if (isOtherSpeaker_) {
-    Narrate({"HomePositionA", "HomeDir1A", "HomeDir2A"});
-  } else {
-    Narrate({"HomePosition", "HomeDir1", "HomeDir2"});
-  }
+  Narrate({"HomePosition", "HomeDir1", "HomeDir2"});
 }
 
 bool SHomeRowReminderScreen::ReceiveOrbMsg(const void*, int32_t code) {

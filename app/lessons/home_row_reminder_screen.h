@@ -20,6 +20,5 @@ class SHomeRowReminderScreen : public STPWScreen {
   void Leave();
 
   SASprite sprites_[kSprites];
-  bool isOtherSpeaker_ = false;  // whose face and voice have an A behind their names
   bool leaving_ = false;
 };

@@ -30,7 +30,6 @@ struct Speaker {
 constexpr Speaker kSpeakers[] = {
     {"guide", "rms", "1.06", "20", 0.3},
     {"teacher", "rms", "1.1", "20", 0.3},
-    {"pilot", "slt", "1.13", "22", 0.3},
 };
 
 const Speaker* FindSpeaker(const std::string& name) {

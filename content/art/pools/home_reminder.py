@@ -107,6 +107,5 @@ for name, role in ROLES.items():
     a.end(section)
 
 for name in ('HomePosition', 'HomeDir1', 'HomeDir2'):
-    for voice in ('', 'A'):
-        pool.sound(name + voice, channel=0)
+    pool.sound(name, channel=0)
 pool.save()

@@ -63,7 +63,7 @@ class LessonTest : public ProductTest {
              "ButtonToggle", "Practice{The,Typing}", "Press{Key,ShadedKey}", "Reach",
              "AlwaysComeback", "Find{Left,Right}Shift", "Type{LSh,RSh,F,G,J,X,6}"});
     for (const char* hands : {"HAND0", "HAND1", "HAND2"}) AddPool(hands, {"{LEFT,RIGHT}_HAND"});
-    AddPool("HOMEREM", {"BEG_{0,0A,1,2,3,4,5}"}, {"HomePosition{,A}", "HomeDir{1,2}{,A}"});
+    AddPool("HOMEREM", {"BEG_{0,0A,1,2,3,4,5}"}, {"HomePosition", "HomeDir{1,2}"});
     AddPool("FINALCH",
             {"TYPING_AREA_BKND{,2}", "DISABLED_MISSION", "INTRO_{0-4}", "LEAVING_{0-6}",
              "REPORT{,_NO_WPM}"},

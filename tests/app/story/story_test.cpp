@@ -1,5 +1,3 @@
-#include <set>
-
 #include "app/shell/mission_info.h"
 #include "app/shell/sound_channels.h"
 #include "framework/media/sound/sound_interface.h"
@@ -155,29 +153,6 @@ TEST_F(StoryTest, SheLooksAtThePanelTheHintsAndTheCredits) {
       "key Shift\nwait 100\nopen CREDITS 0\nkey X\nopen ZIDOVIDUZI",
   };
   Run(script);
-}
-
-TEST_F(StoryTest, EachSpeakerOfTheHomeRowReminderHasHisOwnVoice) {
-  std::set<bool> speakers;
-  const auto go = [](const char* page) {
-    return [page] { App().GetMainScreen()->GoToScreen(page); };
-  };
-  std::vector<std::string> script = {kToLogin, kLogOnAnn};
-  for (int i = 0; i < 8; ++i) {
-    script.push_back(Do(go("HOME_REMINDER")) + "open HOME_REMINDER\nwait 500");
-    script.push_back(Do([&] {
-      const bool isPilot =
-          Find<SASprite>()->GetAnimation() == SDatFileManager::GetPoolAnimation("BEG_0A", true);
-      speakers.insert(isPilot);
-      for (const bool pilots : {false, true}) {
-        const char* const voice = pilots ? "HomePositionA" : "HomePosition";
-        EXPECT_EQ(SDatFileManager::GetPoolSound(voice, true)->IsPlaying(), pilots == isPilot);
-      }
-    }));
-    script.push_back(Do(go("MAIN")) + "open MAIN\nwait 200");
-  }
-  Run(script);
-  EXPECT_EQ(speakers.size(), 2u);
 }
 
 // The first keys of mission 1 are "fff". She also presses a wrong one while the narrator speaks.
