@@ -451,16 +451,20 @@ void SLessonExercisesScreen::EndExercises() {
 void SLessonExercisesScreen::ShowReport(const SString& goalsText) {
   const SLessonScores scores = App().ComputeLessonScores();
   const SString accuracy = Number(scores.lastAccuracy), speed = Number(scores.lastWpm);
+  SString report = SString().FormatArgs(text::kExercisesFinished, accuracy);
   SString figures = SString(text::kAccuracyLabel) + " " + accuracy + "%";
   if (App().IsSpeedGoalActive()) {
+    report += SString().FormatArgs(text::kAndSpeed, speed) + goalsText;
     figures += "     " + SString(text::kSpeedLabel) + " " + speed;
+  } else {
+    report += text::kWithoutSpeed;
   }
   line_.SetContainer(nullptr);
   typingArea_.StartAtLabel("EX_REPORT");
-  textBox_.SetupStyled({115, 0, 535, 95}, SString(text::kExercisesFinished) + goalsText,
-                       reportFont_, kReportColor, HAlign::kCenter, VAlign::kMiddle);
+  textBox_.SetupStyled({115, 0, 535, 95}, report, reportFont_, kReportColor, HAlign::kCenter,
+                       VAlign::kMiddle);
   textBox_.SetContainer(GetContainer());
-  figures_.Setup({325, 142}, figures, figureFont_, kReportColor, HAlign::kCenter, VAlign::kMiddle);
+  figures_.Setup({320, 150}, figures, figureFont_, kReportColor, HAlign::kCenter, VAlign::kMiddle);
   figures_.SetContainer(GetContainer());
   reportShown_ = true;
 }

@@ -42,10 +42,20 @@ inline constexpr STextId kExerciseFiles[] = {
     {22302, "LesnEx_A.bin"},
 };
 inline constexpr STextId kPercent{22307, "%1%"};
-inline constexpr STextId kExercisesFinished{22308, "Congratulations!  You finished the exercises."};
-inline constexpr STextId kGoalsRemain{22311, "\nYou met your goals: %1%, %2 words per minute."};
-inline constexpr STextId kGoalsRaised{22312, "\nYour next challenge: %1%, %2 words per minute."};
-inline constexpr STextId kGoalsLowered{22313, "\nYour new goals: %1%, %2 words per minute."};
+inline constexpr STextId kExercisesFinished{
+    22308, "Congratulations!  You have finished the exercises with %1% accuracy"};
+inline constexpr STextId kAndSpeed{22309, " and a speed of %1 words per minute."};
+inline constexpr STextId kWithoutSpeed{22310, "."};
+inline constexpr STextId kGoalsRemain{
+    22311,
+    "  You have successfully met your goals, which remain %1% accuracy and speed of %2 words per "
+    "minute."};
+inline constexpr STextId kGoalsRaised{
+    22312,
+    "  Your scores exceed your previous goals.  Your next challenge will be %1% accuracy and a "
+    "speed of %2 words per minute."};
+inline constexpr STextId kGoalsLowered{
+    22313, "  Your new challenge:  Accuracy, %1%.  Speed, %2 words per minute."};
 // Each is also spoken: the sounds from "GameBreak2" on. The last one praises.
 inline constexpr STextId kAskGameBreak[] = {
     {22314, "Would you like to take a game break?"},
