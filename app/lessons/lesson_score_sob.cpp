@@ -12,6 +12,7 @@ constexpr uint32_t kAtLeast = 400;
 constexpr SColor kLabelColor = 0xB83C00, kMetColor = 0xB83C00, kMissedColor = 0x5709A8;
 constexpr int32_t kValueGap = 7, kSpeedGap = 30;
 constexpr int32_t kMessageHeight = 18;
+constexpr int32_t kMiddle = 320;  // of the sheet
 
 }  // namespace
 
@@ -28,7 +29,7 @@ void SLessonScoreSob::Show(SSobContainer* container, const Score& score, uint16_
                            SMsgReceiver* receiver, uint32_t overCode) {
   // With a message above them the figures make room: there is little on either side.
   const int32_t top = place_.y - kMessageHeight * 2 / 3;
-  texts_[kMessage].Setup({place_.x, top}, score.message, messageFont_, kLabelColor);
+  texts_[kMessage].Setup({kMiddle, top}, score.message, messageFont_, kLabelColor, HAlign::kCenter);
   SPoint at = score.message.IsEmpty() ? place_ : SPoint(place_.x, top + kMessageHeight);
   const auto write = [&](Text text, const SString& value, SColor color, int32_t gap) {
     texts_[text].Setup(at, value, fontId, color);

@@ -62,8 +62,12 @@ def sign(k, ink, dy=0):
     if s in SHIFTED: return text(x + w / 2 - 7, y + dy + 19, s, 16, ink, True, 'middle') + text(x + w / 2 + 8, y + dy + 17, SHIFTED[s], 13, ink, True, 'middle')
     return text(x + w / 2, y + dy + 19, s, 16, ink, True, 'middle') if s else ''
 
+def shade(x, y, w, h, ink):
+    """Stripes from the lower left to the upper right."""
+    return clip(rr(x, y, w, h, 4), f(''.join('M%s,%s l%s,-%s h5 l-%s,%s Z' % tuple(n(v) for v in (x + i, y + h, h, h, h, h)) for i in range(-int(h), int(w), 11)), ink))
+
 def keycap(k, state='up', label=False):
-    """state: up, down (struck: lit), next (the key to type now), soft (the same, between two flashes)."""
+    """state: up, down (struck: lit), next (the shaded key, to be typed now), soft (the same, between two flashes)."""
     x, y, w, h = KEY[k]
     face, top, lip = tones(k)
     ink, ring, dy = WHITE if k not in PAINTED else N(9), '', 0
@@ -72,6 +76,7 @@ def keycap(k, state='up', label=False):
     elif state in ('next', 'soft'):
         face, top, lip, ink = C('pink', 9 if state == 'next' else 13), WHITE, C('pink', 5), INK
         ring = f(rr(x, y, w, h - 3, 6), WHITE) + f(rr(x + 2, y + 2, w - 4, h - 7, 4), face)
+        ring += shade(x + 2, y + 2, w - 4, h - 7, C('pink', 12 if state == 'next' else 15))
     o = f(rr(x, y, w, h, 6), lip) + (ring or f(rr(x, y + dy, w, h - 3, 6), top) + f(rr(x, y + dy + 1, w, h - 4, 6), face))
     if label: o += sign(k, ink, dy)
     if k in 'FJ': o += f(rr(x + w / 2 - 4, y + dy + h - 8, 8, 2, 1), ink)

@@ -18,7 +18,7 @@ pool = Pool('LESSON', size=(640, 442))
 
 # ---------- background ----------
 def paper(top=-20, bottom=145):
-    return panel(52, top, 564, bottom - top, 10, PAPER)
+    return panel(38, top, 564, bottom - top, 10, PAPER)
 
 
 room = desk() + keybed() + nav({i: None for i in range(10)}, here=1)
@@ -35,21 +35,27 @@ def ruling(x, y, w):
 
 
 a = pool.animation('TYPING_AREA_BKND')
-on_paper = dict(box=(60, 0, 548, 140), ground=PAPER_GROUND, even=True)
-a.hold('PRACTICE', ruling(96, 54, 468), **on_paper)
-a.hold('EX_1', ruling(96, 50, 468), **on_paper)
-a.hold('EX_2', ruling(96, 50, 468) + f(rr(262, 59, 112, 36, 8), C('blue', 18)) + f(rr(264, 61, 108, 32, 6), WHITE), **on_paper)
-a.hold('EX_3', ruling(98, 38, 446) + ruling(98, 78, 446), **on_paper)
+on_paper = dict(box=(46, 0, 548, 140), ground=PAPER_GROUND, even=True)
+
+
+def task(s):
+    return text(58, 132, s, 13, C('plum', 2), True)
+
+
+a.hold('PRACTICE', ruling(96, 54, 468) + task('Type this key'), **on_paper)
+a.hold('EX_1', ruling(96, 50, 468) + task('Type this key'), **on_paper)
+a.hold('EX_2', ruling(96, 50, 468) + task('Type this key') + f(rr(262, 59, 112, 36, 8), C('blue', 18)) + f(rr(264, 61, 108, 32, 6), WHITE), **on_paper)
+a.hold('EX_3', ruling(98, 38, 446) + ruling(98, 78, 446) + task('Copy the line'), **on_paper)
 
 
 def report():
     """The end of the exercises. The paper comes down over the keyboard, as far as the fingertips, and has room for large figures between two stars."""
-    o = room + paper(bottom=236) + f(rr(76, 108, 498, 68, 34), C('amber', 12)) + f(rr(79, 111, 492, 62, 31), C('amber', 17))
-    o += ''.join(at(x, 142, 1.7, icons('ziv', C('amber', 10), PAPER)) for x in (110, 540))
-    return o + text(325, 208, 'Press any key to go on.', 14, C('plum', 2), True, 'middle')
+    o = room + paper(bottom=236) + f(rr(71, 116, 498, 68, 34), C('amber', 12)) + f(rr(74, 119, 492, 62, 31), C('amber', 17))
+    o += ''.join(at(x, 150, 1.7, icons('ziv', C('amber', 10), PAPER)) for x in (105, 535))
+    return o + text(320, 211, 'Press any key to go on.', 14, C('plum', 2), True, 'middle')
 
 
-a.hold('EX_REPORT', report(), box=(52, 0, 564, 236))
+a.hold('EX_REPORT', report(), box=(38, 0, 564, 236))
 
 
 # ---------- the intro: paper comes down from the top edge; in the warm-up the lesson's number stands on it ----------
@@ -57,12 +63,12 @@ FALL = (-150, 40), (-118, 40), (-78, 40), (-44, 40), (-20, 40), (-5, 40), (3, 50
 fall_time = sum(ms for _, ms in FALL)
 
 a = pool.animation('INTRO_1')
-a.frame(desk(), fall_time, box=(52, 0, 564, 146))
+a.frame(desk(), fall_time, box=(38, 0, 564, 146))
 a.hold('OPEN')
 
 a = pool.animation('INTRO_2')
 for y, ms in FALL:
-    a.frame(paper(-40), ms, y=y, box=(52, -40, 564, 185), ground=('night', 8), even=True)
+    a.frame(paper(-40), ms, y=y, box=(38, -40, 564, 185), ground=('night', 8), even=True)
 a.frame('', 10)
 
 TITLE = [(-140, 40), (-92, 40), (-50, 40), (-18, 40), (2, 40), (7, 50), (4, 40), (0, 1700), (-4, 40), (4, 40), (-24, 40), (-76, 40), (-140, 40)]
@@ -73,7 +79,7 @@ def title(a, svg, ground):
     """Everything of the title falls and rises together."""
     a.frame('', fall_time)
     for y, ms in TITLE:
-        a.frame(svg, ms, y=y, box=(60, 0, 548, 140), ground=ground, even=True)
+        a.frame(svg, ms, y=y, box=(46, 0, 548, 140), ground=ground, even=True)
 
 
 def number(s, place):
