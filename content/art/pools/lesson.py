@@ -39,7 +39,7 @@ on_paper = dict(box=(46, 0, 548, 140), ground=PAPER_GROUND, even=True)
 
 
 def task(s):
-    return text(58, 132, s, 13, C('plum', 2), True)
+    return text(53, 133, s, 12, C('plum', 2), True)
 
 
 a.hold('PRACTICE', ruling(96, 54, 468) + task('Type this key'), **on_paper)
