@@ -86,16 +86,11 @@ void AddLesson(const SOldLessonEntry& lesson, int16_t mission, SNewcomer* newcom
   if (IsMissionComplete(newcomer->options, mission)) record(kMissionCompleted, -1);
 }
 
-// Who has lost his name is known by his number.
+// A class that has lost its name is known by its number.
 SString Describe(const SOldListItem& oldClass) {
   return oldClass.name.IsEmpty()
              ? SString().FormatArgs(text::kClassOfNumber, std::to_string(oldClass.number))
              : oldClass.name;
-}
-SString Describe(const SOldStudentRecord& old, const SOldListItem& oldClass) {
-  return old.name.IsEmpty() ? SString().FormatArgs(text::kStudentOfNumber,
-                                                   std::to_string(old.number), Describe(oldClass))
-                            : SplitName(old.name).GetDisplayName();
 }
 
 SAdmission BringIn(SProgressDatabase& database, const SLoginNameObj& classLogin,
@@ -181,8 +176,8 @@ void SImportEngine::ImportStudents(int32_t teacher, const SOldListItem& oldClass
   for (const SOldStudentRecord& old : reader_.GetStudents(teacher, oldClass.number)) {
     ++students_.found;
     if (isStopped_) continue;
-    const SString name = Describe(old, oldClass);
-    if (old.name.IsEmpty() || oldClass.name.IsEmpty()) {
+    const SString name = SplitName(old.name).GetDisplayName();
+    if (oldClass.name.IsEmpty()) {
       leftOut_.hadNoUsableName.push_back(name);
       continue;
     }

@@ -123,6 +123,10 @@ std::vector<SOldListItem> SOldDataReader::GetClasses(int32_t teacher) {
     SPrefFile& file = Open(GetFile(teacher, item.number));
     item.name = ReadName(file, Numbered("", item.number), "Name").Left(kMaxNameLength);
   }
+  std::erase_if(classes, [&](const SOldListItem& item) {
+    return item.name.IsEmpty() && Open(GetFile(teacher, item.number)).IsOpen() &&
+           GetStudents(teacher, item.number).empty();
+  });
   return classes;
 }
 
@@ -131,7 +135,9 @@ std::vector<SOldStudentRecord> SOldDataReader::GetStudents(int32_t teacher, int3
   std::vector<SOldStudentRecord> students;
   for (const int32_t number :
        ReadNumbers(Open(classFile), Numbered("", classNumber), "NumStudents", "Student")) {
-    students.push_back(ReadStudent(Open(network_ ? GetFile(teacher, number) : classFile), number));
+    SOldStudentRecord student =
+        ReadStudent(Open(network_ ? GetFile(teacher, number) : classFile), number);
+    if (!student.name.IsEmpty()) students.push_back(std::move(student));
   }
   return students;
 }
@@ -140,10 +146,7 @@ SOldStudentRecord SOldDataReader::ReadStudent(SPrefFile& file, int32_t number) {
   constexpr int kFirstSeries = 21, kAllDone = 23;
   const SString section = Numbered("", number);
   SOldStudentRecord student;
-  student.number = number;
   student.name = ReadName(file, section, "Name");
-  if (student.name.IsEmpty()) return student;
-
   ReadShort(file, section, "LessonNum", &student.lessonNumber);
   student.secondSeries = student.lessonNumber > kFirstSeries;
   if (student.secondSeries) student.lessonNumber -= kFirstSeries;

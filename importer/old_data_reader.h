@@ -35,7 +35,6 @@ struct SOldLessonEntry {
 };
 
 struct SOldStudentRecord {
-  int32_t number = 0;
   SString name;
   int16_t lessonNumber = -1;
   bool secondSeries = false;  // the lessons after the 21st are those of the next level
@@ -62,7 +61,8 @@ class SOldDataReader {
   // Whether that folder holds such data at all.
   bool HasData() const;
 
-  // All who are listed, the last one first. Whose file is damaged or missing has only his number.
+  // All who are listed by a name, the last one first: the lists keep numbers that mean nobody. A
+  // class also counts without a name when it has students, or when its file can't be read.
   std::vector<SOldListItem> GetTeachers();
   // Teacher 0 is none.
   std::vector<SOldListItem> GetClasses(int32_t teacher);

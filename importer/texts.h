@@ -50,7 +50,6 @@ inline constexpr STextId kImportedTeachersAndClasses{
 inline constexpr STextId kAndImportedStudents{20520, " and %1 out of %2 students"};
 
 inline constexpr STextId kClassOfNumber{20521, "class %1"};
-inline constexpr STextId kStudentOfNumber{20522, "student %1 of %2"};
 
 inline constexpr STextId kImporterName{32760, "Tapwise Import Utility"};
 inline constexpr STextId kImporterPreferenceFile{32761, "TPW3Util.ini"};

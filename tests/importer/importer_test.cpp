@@ -132,12 +132,13 @@ TEST_F(ImporterTest, BringsPeopleProgressAndResults) {
   });
 }
 
-// The list has three classes. The file of one is gone, and that of another breaks off.
+// Of the classes the file of one is gone, another has students but no name, and the last one is
+// only a number that was left in the list, as that of student 12 is.
 TEST_F(ImporterTest, CountsWhomTheListsNameAndTellsWhoIsMissing) {
-  Put("old/ini/tapwbase.ini", "[Classes]\nNumClasses=3\nClass1=7\nClass2=8\nClass3=9\n");
+  Put("old/ini/tapwbase.ini", "[Classes]\nNumClasses=4\nClass1=7\nClass2=8\nClass3=9\nClass4=6\n");
+  Put("old/ini/tapw6.ini", "[6]\nNumStudents=1\nStudent1=15\n");
   Put("old/ini/tapw7.ini",
-      "[7]\nName=Owls\nNumStudents=3\nStudent1=11\nStudent2=12\nStudent3=13\n"
-      "[11]\nName=Ann Lee\n[12]\nNa");
+      "[7]\nName=Owls\nNumStudents=2\nStudent1=11\nStudent2=12\n[11]\nName=Ann Lee\n");
   Put("old/ini/tapw9.ini", "[9]\nNumStudents=1\nStudent1=14\n[14]\nName=Bo Ray\n");
   Import([this] {
     EXPECT_THAT(GetStudents("Owls"), ElementsAre("Ann|Lee"));
@@ -146,10 +147,10 @@ TEST_F(ImporterTest, CountsWhomTheListsNameAndTellsWhoIsMissing) {
     importer::SImportEngine again(importer::STPWApp::Get().GetDatabase(), reader);
     again.Run(nullptr);
     EXPECT_EQ(again.GetClasses().found, 3);
-    EXPECT_EQ(again.GetStudents().found, 4);
+    EXPECT_EQ(again.GetStudents().found, 2);
     EXPECT_EQ(again.GetLeftOut().Describe(),
               "\n\nAlready in their class: Ann Lee"
-              "\n\nFirst name or class missing or unreadable: class 9, Bo Ray, class 8 and 2 more");
+              "\n\nFirst name or class missing or unreadable: class 9, Bo Ray, class 8");
   });
 }
 
