@@ -157,17 +157,17 @@ SReportTable MakeLesson() {
   return {
       // clang-format off
       .columns = {
-          {text::kStudent, 161, 160, GetReportName, {}},
-          {text::kMissionNumberPrefix, 58, 52, Mission, {ByMission}},
-          {text::kDate, 61, 53, Date, {ByDate}},
-          {text::kAverageAccuracyColumn, 43, 40, Percent<&Row::averageAccuracy>,
+          {text::kStudent, 138, 133, GetReportName, {}},
+          {text::kMissionNumberPrefix, 65, 60, Mission, {ByMission}},
+          {text::kDate, 65, 60, Date, {ByDate}},
+          {text::kAverageAccuracyColumn, 45, 40, Percent<&Row::averageAccuracy>,
            {ByHighest<&Row::averageAccuracy>}},
-          {text::kBestAccuracyColumn, 43, 40, Percent<&Row::accuracy>, {ByHighest<&Row::accuracy>}},
-          {text::kAverageSpeedColumn, 43, 40, Number<&Row::averageSpeed>, {ByHighest<&Row::averageSpeed>}},
-          {text::kBestSpeedColumn, 43, 40, Number<&Row::score>, {ByHighest<&Row::score>}},
-          {text::kChallengeAccuracyColumn, 64, 54, Percent<&Row::finalAccuracy>,
+          {text::kBestAccuracyColumn, 45, 40, Percent<&Row::accuracy>, {ByHighest<&Row::accuracy>}},
+          {text::kAverageSpeedColumn, 45, 40, Number<&Row::averageSpeed>, {ByHighest<&Row::averageSpeed>}},
+          {text::kBestSpeedColumn, 45, 40, Number<&Row::score>, {ByHighest<&Row::score>}},
+          {text::kChallengeAccuracyColumn, 66, 60, Percent<&Row::finalAccuracy>,
            {ByHighest<&Row::finalAccuracy>}},
-          {text::kChallengeSpeedColumn, 64, 54, Number<&Row::finalSpeed>, {ByHighest<&Row::finalSpeed>}},
+          {text::kChallengeSpeedColumn, 66, 60, Number<&Row::finalSpeed>, {ByHighest<&Row::finalSpeed>}},
       },
       // clang-format on
       .order = {ByName, ByMission, ByDate, ByHighest<&Row::averageAccuracy>,
@@ -190,11 +190,11 @@ SReportTable MakeLesson() {
 
 SReportTable MakeActivity(int shownRows) {
   return {
-      .columns = {{text::kStudent, 181, 168, GetReportName, {}},
-                  {text::kMissionNumberPrefix, 58, 52, Mission, {ByMission}},
-                  {text::kDate, 61, 53, Date, {ByDate}},
-                  {text::kActivity, 138, 127, Activity, {ByActivity}},
-                  {text::kScore, 142, 135, Score, {ByActivity, ByCombinedScore}}},
+      .columns = {{text::kStudent, 158, 143, GetReportName, {}},
+                  {text::kMissionNumberPrefix, 65, 60, Mission, {ByMission}},
+                  {text::kDate, 65, 60, Date, {ByDate}},
+                  {text::kActivity, 142, 127, Activity, {ByActivity}},
+                  {text::kScore, 150, 145, Score, {ByActivity, ByCombinedScore}}},
       .order = {ByName, ByMission, ByDate, ByActivity, ByCombinedScore},
       .fields = {{text::kFirstNameField, FirstName},
                  {text::kLastNameField, LastName},

@@ -14,25 +14,15 @@ constexpr int32_t kTitleHeight = 36;  // of two lines
 constexpr int32_t kTextMargin = 2;
 constexpr int kPageKeyRows = 2;
 
-// A text that ends in "..." where the cell is too narrow. In a row with room for it, a name's last
-// word goes to a second line before that.
+// A text that ends in "..." where the cell is too narrow.
 class PRTableStringItem : public ICtrlTableStringItem {
  public:
   void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, HAlign hAlign,
             VAlign vAlign) override {
-    const int32_t width = cell.GetWidth() - 2 * kTextMargin;
-    const int32_t lines = cell.GetHeight() / port.GetCurrentFontMetrics().height;
     SString text = GetString();
-    const int lastBlank = text.ReverseFind(' ');
-    SString lastWord;
-    if (lines > 1 && lastBlank > 0 && port.GetTextWidth(text.view()) > width) {
-      lastWord = text.Mid(lastBlank + 1);
-      text = text.Left(lastBlank);
-    }
-    port.FitTextWithEllipsis(text, width, kEllipsisEnd);
-    port.FitTextWithEllipsis(lastWord, width, kEllipsisEnd);
-    ICtrlTableMultiLineStringItem shown;
-    shown.SetString(lastWord.IsEmpty() ? text : text + "\n" + lastWord);
+    port.FitTextWithEllipsis(text, cell.GetWidth() - 2 * kTextMargin, kEllipsisEnd);
+    ICtrlTableStringItem shown;
+    shown.SetString(text);
     shown.Draw(cell, port, table, hAlign, vAlign);
   }
 };

@@ -36,7 +36,7 @@ inline constexpr STextId kScore{20933, "Score"};
 inline constexpr STextId kNotAvailable{20934, "N/A"};
 inline constexpr STextId kAverage{20935, "Average"};
 inline constexpr STextId kHigh{20936, "High"};
-inline constexpr STextId kAverageAccuracyColumn{20937, "Avg. Acc."};
+inline constexpr STextId kAverageAccuracyColumn{20937, "Avg Acc."};
 inline constexpr STextId kBestAccuracyColumn{20938, "Best Acc."};
 inline constexpr STextId kAverageSpeedColumn{20939, "Avg. WPM"};
 inline constexpr STextId kBestSpeedColumn{20940, "Best WPM"};

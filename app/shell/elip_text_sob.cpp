@@ -15,6 +15,6 @@ void SElipTextSob::Draw(const SRect&, SScreenPort& port) {
   port.SetFont(fontId_);
   port.SetTextColor(kWhite);
   SString text = text_;
-  port.FitTextWithEllipsis(text, GetBounds().GetWidth(), kEllipsisMiddle);
+  port.FitTextWithEllipsis(text, GetBounds().GetWidth(), kEllipsisEnd);
   port.DrawTextInRect(text, GetBounds(), kTextLeft);
 }

@@ -3,7 +3,7 @@
 #include "framework/foundation/string.h"
 #include "framework/media/objects/sob.h"
 
-// One line of white text. Where it is too long for its bounds its middle is left out.
+// One line of white text. Where it is too long for its bounds it ends in "...".
 class SElipTextSob : public SSob {
  public:
   void Create(const SRect& bounds, uint16_t fontId);  // who acquired the font keeps it

@@ -6,7 +6,8 @@
 namespace {
 
 const STableReport kReport = {.kind = ReportKind::kActivity,
-                              .table = {21, 97, 620, 352},
+                              .popupsTop = 69,
+                              .table = {14, 97, 613, 352},
                               .title = text::kActivityReport,
                               .name = text::kActivityReport,
                               .fileName = text::kActivityReportFile,

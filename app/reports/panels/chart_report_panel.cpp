@@ -18,8 +18,8 @@ void SChartReportPanel::Show() {
   chart_.TakeFocus();
 }
 
-void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, STextId namesText,
-                                 STextId valuesText) {
+void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, uint16_t scaleFont,
+                                 STextId namesText, STextId valuesText) {
   const uint16_t font = Dialog().GetFont();
   const int32_t bottom = top + kHeight;
   style.normal = {.label = box_look::kText, .bar = kBar};
@@ -28,8 +28,8 @@ void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, STextId nam
   chart_.SetStyle(style);
   chart_.SetBoundsAndFont({60, top, 555, bottom}, font);
   JoinScrollBar(chart_, scrollBar_, 18);
-  scale_.Create({60, top, 580, bottom + 20}, scaleFont_, box_look::kText);
-  namesCaption_.Create(namesText, {30, top, 50, bottom}, font, box_look::kText);
+  scale_.Create({60, top, 580, bottom + 20}, scaleFont, box_look::kText);
+  namesCaption_.Create(namesText, {30, top, 50, bottom + 6}, font, box_look::kText);
   valuesCaption_.Setup({357, bottom + 25}, valuesText, font, box_look::kText, HAlign::kCenter);
   AddObject(chart_);
   AddObject(scrollBar_);
@@ -38,10 +38,9 @@ void SChartReportPanel::AddChart(int32_t top, SGraphListStyle style, STextId nam
   AddObject(valuesCaption_);
 }
 
-void SChartReportPanel::PrintChart(const SString& reportName, const SString& subject,
+void SChartReportPanel::PrintChart(const SString& reportName, const SString& heading,
                                    const SString& namesCaption) {
-  STeacherOptionsGraphJob(GetPrintTitle(reportName), chart_, scale_,
-                          GetPrintHeading(reportName, subject), namesCaption,
+  STeacherOptionsGraphJob(GetPrintTitle(reportName), chart_, scale_, heading, namesCaption,
                           valuesCaption_.GetText())
       .Print();
 }

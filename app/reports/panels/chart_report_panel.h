@@ -16,15 +16,15 @@ class SChartReportPanel : public SReportPanel {
  protected:
   // Adds the chart, from that height of the panel on. Colours and the font of the names are those
   // of all charts; the caller chooses the scale.
-  void AddChart(int32_t top, SGraphListStyle style, STextId namesText, STextId valuesText);
+  void AddChart(int32_t top, SGraphListStyle style, uint16_t scaleFont, STextId namesText,
+                STextId valuesText);
 
-  void PrintChart(const SString& reportName, const SString& subject, const SString& namesCaption);
+  void PrintChart(const SString& reportName, const SString& heading, const SString& namesCaption);
 
   SSobGraphList chart_;
   SVerticalTextSob namesCaption_;
 
  private:
-  const SProductFont scaleFont_{12};
   SBoxScrollBar scrollBar_;
   SSobGraphTags scale_{chart_};
   STextSob valuesCaption_;

@@ -3,14 +3,11 @@
 #include "app/shell/box_controls.h"
 #include "maker/people/login_name.h"
 
-// The classes of the present teacher, of which one is chosen. Whichever report comes next begins
-// with the same class.
+// The classes of the present teacher, of which one is chosen: at first the first one.
 class SClassPopup : public STPWTOPopup {
  public:
   void Fill();
   const SLoginNameObj* GetClass() const;  // null while there is none
-
-  void SetValue(int32_t index) override;
 
  private:
   SLoginList classes_;

@@ -40,7 +40,6 @@ void SPRDeletionPanel::Load() {
   if (reportClass_) reportClass_ = Reports().SelectStudentsInDatabase(class_, true);
   listed_.clear();
   if (reportClass_) listed_ = Reports().QueryMaintenanceResults(reportClass_, selection_, false);
-  SortReportRows(listed_, ReportKind::kRecordSelection, 0);
   table_.SetResults(listed_);
   delete_.SetEnabled(!listed_.empty());
 }

@@ -4,6 +4,7 @@
 #include <array>
 #include <iterator>
 
+#include "app/printing/report_print_jobs.h"
 #include "app/reports/exchange/csv_file.h"
 #include "app/reports/report_columns.h"
 #include "app/reports/texts.h"
@@ -66,7 +67,7 @@ void SPRErrorReportPanel::SetRecord(const SString& className, const SString& stu
 SString SPRErrorReportPanel::GetTitle() const { return text::kErrorReport; }
 
 void SPRErrorReportPanel::Layout() {
-  const SRect places[] = {{30, 74, 290, 92}, {300, 74, 510, 92}, {520, 74, 625, 92}};
+  const SRect places[] = {{125, 74, 265, 92}, {275, 74, 465, 92}, {475, 74, 625, 92}};
   for (size_t i = 0; i < std::size(headings_); ++i) {
     headings_[i].Create(places[i], Dialog().GetFont());
     AddObject(headings_[i]);
@@ -84,7 +85,7 @@ void SPRErrorReportPanel::Layout() {
             .step = 10,
             .limit = 101,
             .suffix = "%"},
-           kGroupings[0].caption, text::kAccuracy);
+           valueFont_, kGroupings[0].caption, text::kAccuracy);
   AddButtons({{print_, kPrint, text::kPrintButton}, {export_, kExport, text::kExportButton}});
 }
 
@@ -112,10 +113,10 @@ bool SPRErrorReportPanel::HandleCommand(uint16_t id, uint16_t code) {
 void SPRErrorReportPanel::Print() {
   const SString separator = " -- ";
   const SString grouping = groupPopup_.GetText();
-  PrintChart(text::kErrorReport,
-             SString(text::kErrorsBy) + " " + grouping + "\n" + headings_[0].GetText() + separator +
-                 headings_[1].GetText() + separator + headings_[2].GetText(),
-             grouping);
+  const SString report = SString(text::kErrorReport) + separator + text::kErrorsBy + " " + grouping;
+  const SString subject = headings_[0].GetText() + separator + headings_[1].GetText() + separator +
+                          headings_[2].GetText();
+  PrintChart(text::kErrorReport, GetPrintHeading(report, subject), grouping);
 }
 
 void SPRErrorReportPanel::Export() {

@@ -8,7 +8,8 @@
 namespace {
 
 const STableReport kReport = {.kind = ReportKind::kLesson,
-                              .table = {21, 110, 620, 365},
+                              .popupsTop = 74,
+                              .table = {14, 110, 613, 365},
                               .title = text::kLessonReportButton,
                               .name = text::kLessonReport,
                               .fileName = text::kLessonReportFile,

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/printing/report_print_jobs.h"
 #include "app/reports/exchange/csv_file.h"
 #include "app/reports/panels/print_certificates_dialog.h"
 #include "app/reports/report_columns.h"
@@ -50,14 +51,14 @@ SString SPRMissionClassReportPanel::GetTitle() const { return text::kMissionClas
 void SPRMissionClassReportPanel::Layout() {
   classPopup_.Create(SString(text::kClass) + ":", {220, 74, 420, 99}, Dialog().GetPopupFont());
   AddControl(classPopup_, kClass);
-  AddChart(115, {.labelWidth = 160, .maximum = kMissionCount, .step = 5}, text::kStudents,
-           text::kLastMissionCompleted);
+  AddChart(115, {.labelWidth = 100, .maximum = kMissionCount, .step = 5}, scaleFont_,
+           text::kStudents, text::kLastMissionCompleted);
 
-  orderPopup_.Create(text::kSortBy, {200, 366, 440, 391}, Dialog().GetPopupFont());
+  orderPopup_.Create(text::kSortBy, {115, 370, 355, 395}, Dialog().GetPopupFont());
   for (const STextId text : kOrderTexts) orderPopup_.AddItem(text);
   AddControl(orderPopup_, kOrder);
   AddButtons({{print_, kPrint, text::kPrintButton},
-              {certificates_, kCertificates, text::kPrintCertificates},
+              {certificates_, kCertificates, text::kPrintCertificates, 240},
               {export_, kExport, text::kExportButton}});
 }
 
@@ -116,7 +117,8 @@ bool SPRMissionClassReportPanel::HandleCommand(uint16_t id, uint16_t code) {
 }
 
 void SPRMissionClassReportPanel::Print() {
-  PrintChart(text::kMissionClassReport, WithLabel(text::kClass, classPopup_.GetText()),
+  const SString name = text::kMissionClassReport;
+  PrintChart(name, GetPrintHeading(name, WithLabel(text::kClass, classPopup_.GetText())),
              text::kStudents);
 }
 

@@ -24,6 +24,7 @@ class SPRMissionClassReportPanel : public SChartReportPanel {
   SReportRows rows_;
   int32_t shownClass_ = -1;  // the item whose rows these are
 
+  const SProductFont scaleFont_{16};
   SClassPopup classPopup_;
   STPWTOPopup orderPopup_;
   SBoxButton print_, certificates_, export_;

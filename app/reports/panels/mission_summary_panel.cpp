@@ -7,6 +7,7 @@
 namespace {
 
 const STableReport kReport = {.kind = ReportKind::kMissionSummary,
+                              .popupsTop = 74,
                               .table = {15, 110, 625, 365},
                               .title = text::kMissionSummaryButton,
                               .name = text::kMissionSummaryReport,

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr SSize kScreenSize{400, 345};
+constexpr SSize kScreenSize{375, 340};
 
 class SPrintCertificatesTODlgScreen : public SBoxScreen {
  public:
@@ -41,11 +41,17 @@ SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* d
                                                              const SLoginList& students,
                                                              const SString& className)
     : SBoxScreen(dialog, kScreenSize), students_(students) {
-  title_.Setup({kScreenSize.cx / 2, 40}, text::kPrintCertificates, titleFont_, box_look::kText,
+  title_.Setup({kScreenSize.cx / 2, 50}, text::kPrintCertificates, titleFont_, box_look::kText,
                HAlign::kCenter, VAlign::kMiddle);
-  group_.Create(QuoteLabel(WithLabel(text::kClass, className)), HAlign::kLeft, {40, 65, 360, 270},
-                captionFont_);
-  list_.SetBoundsAndFont({60, 95, 324, 255}, listFont_);
+  constexpr int32_t kCaptionWidth = 246;
+  SString caption = WithLabel(text::kClass, className);
+  {
+    const SDrawState state(*GetPort());
+    GetPort()->SetFont(captionFont_);
+    GetPort()->FitTextWithEllipsis(caption, kCaptionWidth, kEllipsisEnd);
+  }
+  group_.Create(QuoteLabel(caption), HAlign::kLeft, {49, 70, 315, 265}, captionFont_);
+  list_.SetBoundsAndFont({59, 95, 289, 255}, listFont_);
   for (const SLoginNameObj& student : students) {
     list_.AddItem(std::make_unique<ICtrlStrListItem>(FormatRosterName(student)));
   }
@@ -53,9 +59,9 @@ SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* d
   for (SSob* object : std::initializer_list<SSob*>{&title_, &group_, &list_, &scrollBar_}) {
     object->SetContainer(GetContainer());
   }
-  AddButton(selectAll_, kSelectAll, text::kSelectAllButton, {30, 290, 130, 316});
-  AddButton(print_, kPrint, text::kPrintButton, {150, 290, 250, 316});
-  AddButton(cancel_, kCancel, text::kCancelCertificates, {270, 290, 370, 316}, kKeyEscape);
+  AddButton(selectAll_, kSelectAll, text::kSelectAllButton, {60, 275, 148, 300});
+  AddButton(print_, kPrint, text::kPrintButton, {168, 275, 224, 300});
+  AddButton(cancel_, kCancel, text::kCancelCertificates, {244, 275, 315, 300}, kKeyEscape);
 }
 
 void SPrintCertificatesTODlgScreen::Opened() { print_.TakeFocus(); }

@@ -31,7 +31,8 @@ void SReportPanel::AddButtons(std::initializer_list<RowButton> fromRight) {
     SString text = label;
     text.RemoveMnemonics();
     const int32_t width =
-        std::max(model.GetWidth(), GetTextWidth(Dialog().GetFont(), text.view()) + 2 * kTextMargin);
+        std::max({entry.width, model.GetWidth(),
+                  GetTextWidth(Dialog().GetFont(), text.view()) + 2 * kTextMargin});
     const int32_t right = rowLeft_ - kButtonGap;
     rowLeft_ = right - width;
     entry.button.Create(label, {rowLeft_, model.top, right, model.bottom}, Dialog().GetFont());

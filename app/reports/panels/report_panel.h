@@ -23,6 +23,7 @@ class SReportPanel : public SGenericTOPanel {
     SBoxButton& button;
     uint16_t id;
     STextId label;
+    int32_t width = 0;  // at least; those of the dialog and the label may need more
   };
   // Adds buttons from the dialog's right button on to the left; a further call goes on there. The
   // Tab key goes through those of one call from left to right.

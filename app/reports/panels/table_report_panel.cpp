@@ -32,14 +32,13 @@ SString STableReportPanel::GetTitle() const { return report_.title; }
 
 void STableReportPanel::Layout() {
   const SRect& place = report_.table;
-  const int32_t popupBottom = place.top - 8;
   const auto addPopup = [&](STPWTOPopup& popup, uint16_t id, STextId title, int32_t left,
                             int32_t right) {
-    popup.Create(SString(title) + ":", {left, popupBottom - kPopupHeight, right, popupBottom},
-                 Dialog().GetPopupFont());
+    const SRect rect(left, report_.popupsTop, right, report_.popupsTop + kPopupHeight);
+    popup.Create(SString(title) + ":", rect, Dialog().GetPopupFont());
     AddControl(popup, id);
   };
-  addPopup(classPopup_, kClass, text::kClass, 30, 240);
+  addPopup(classPopup_, kClass, text::kClass, 30, 230);
   addPopup(studentPopup_, kStudent, text::kStudent, 250, 595);
 
   table_.SetDrawProcs(this);

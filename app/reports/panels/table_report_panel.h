@@ -11,6 +11,7 @@
 // What makes a report, besides its columns.
 struct STableReport {
   ReportKind kind;
+  int32_t popupsTop;
   SRect table;  // with its scroll bar
   STextId title;
   STextId name;  // on paper and in files

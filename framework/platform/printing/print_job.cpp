@@ -93,7 +93,7 @@ void SPrintJob::DrawHeaderFooter(int16_t page, const SRect& header, const SRect&
     format |= HorizontalFormat(spec.alignment);
     if (!line.IsEmpty()) port.DrawTextInRect(line.view(), rect, format);
   };
-  draw(layout.header, header, 0);
+  draw(layout.header, header, kTextWordBreak);
   const bool hasLines = layout.footer.text.Find('\n') >= 0;  // they hang below the page
   draw(layout.footer, footer, hasLines ? 0 : kTextBottom | kTextSingleLine);
 }

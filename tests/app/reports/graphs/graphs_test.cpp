@@ -396,8 +396,8 @@ TEST_F(GraphsTest, TeachersSeeTheSelectedStudent) {
     ASSERT_TRUE(SaveDobMerged(options, GetOptionsFilePath(store, &classes[0], &finn)));
   };
   Run({kToLogin, FillClass(), Do(setGoal), kTeacherOptions,
-       "key Alt+P\nwait 700\nkey Alt+U\nwait 500\npress 400 127\nwait 200\nmove 400 170\n"
-       "drop 400 170\nwait 700\nkey Alt+G\nopen GRAPHS\nwait 700\npicture graphs_teacher.png\n",
+       "key Alt+P\nwait 700\nkey Alt+U\nwait 500\nkey Shift+Tab\nrepeat Down 6\n"
+       "wait 700\nkey Alt+G\nopen GRAPHS\nwait 700\npicture graphs_teacher.png\n",
        Do([] {
          ASSERT_TRUE(FindShown<SSobGraph>());
          const SGraphData& graph = *FindShown<SSobGraph>()->GetGraphData();

@@ -88,7 +88,7 @@ TEST_F(ReportsTest, LessonsAreSortedByTheirTitles) {
 }
 
 TEST_F(ReportsTest, ComeBackFromTheErrorsToTheSameStudent) {
-  const std::string chooseFinn = "press 400 120\nwait 100\nmove 400 200\nwait 50\ndrop 400 170\n";
+  const std::string chooseFinn = "key Shift+Tab\nrepeat Down 6\nkey Tab\n";
   const auto isWithFinn = [] {
     EXPECT_EQ(FindShown<STPWTOPopup>(1)->GetText(), "Finn Carter");
     EXPECT_THAT(GetColumn(0, 7), ElementsAre("Finn Carter", "Finn Carter", "Finn Carter",
@@ -107,14 +107,14 @@ TEST_F(ReportsTest, ComeBackFromTheErrorsToTheSameStudent) {
 }
 
 TEST_F(ReportsTest, AreExportedAsTheyAreShown) {
-  const std::string chooseCarla = "press 400 120\nwait 100\nmove 400 160\nwait 50\ndrop 400 125\n";
+  const std::string chooseCarla = "key Shift+Tab\nrepeat Down 3\nkey Tab\n";
   RunWith(Open("L"), {chooseCarla, "wait 200\nclick 110 170\nwait 100\n", kExport,
                       "wait 100\nkey Escape\nwait 200\nkey Alt+Y\nwait 700\n", chooseCarla,
                       "wait 200\n", kExport});
   EXPECT_EQ(Get("tpwlessn.csv"),
             "\"Lesson Report  Class:Room 12  Student:Carla Smith, Jr.\"\r\n"
             "\"Student's First Name\",\"Student's Last Name\",Mission #,Mission Letters,Date,"
-            "Avg. Acc.,Best Acc.,Avg. WPM,Best WPM,Final Ch. Acc.,Final Ch. WPM\r\n"
+            "Avg Acc.,Best Acc.,Avg. WPM,Best WPM,Final Ch. Acc.,Final Ch. WPM\r\n"
             "Carla,\"Smith, Jr.\",3,GH,09/09/01,85,89,N/A,N/A,79,N/A\r\n"
             "Carla,\"Smith, Jr.\",2,RU,08/06/00,78,84,N/A,N/A,99,N/A\r\n"
             "Carla,\"Smith, Jr.\",1,FJ,08/03/00,91,99,N/A,N/A,94,N/A\r\n");
