@@ -22,32 +22,31 @@ void SetUpStudentPage(SPageLayout& layout, const SString& heading) {
                    .alignment = HAlign::kCenter};
 }
 
-// A picture that fills the page, with places in it that are written on.
+// A picture that fills the page, with places in it that are written on. They are given for a
+// picture of that width, however fine it is.
 class Form {
  public:
-  Form(SDib& picture, const SRect& page, SPrinterPort& port, SColor textColor) : port_(port) {
-    place_ = picture.GetRect();
-    scale_ = ScaleRectToFit(&place_, page, HAlign::kCenter, VAlign::kTop);
+  Form(SDib& picture, int32_t width, const SRect& page, SPrinterPort& port, SColor textColor)
+      : port_(port), place_(picture.GetRect()) {
+    ScaleRectToFit(&place_, page, HAlign::kCenter, VAlign::kTop);
+    scale_ = static_cast<double>(place_.GetWidth()) / width;
     port.StretchDib(picture, place_, picture.GetRect());
     port.SetTextColor(textColor);
   }
 
-  // `field` in pixels of the picture. What would be too long for it is written smaller.
-  void Write(const SString& text, const SRect& field, int16_t largest = 18,
-             HAlign alignment = HAlign::kLeft) {
+  // What would be too long for its field is written smaller.
+  void Write(const SString& text, const SRect& field) {
     const auto x = [&](int32_t pixel) {
       return place_.left + static_cast<int32_t>(pixel * scale_);
     };
     const auto y = [&](int32_t pixel) { return place_.top + static_cast<int32_t>(pixel * scale_); };
     const SRect place(x(field.left), y(field.top), x(field.right), y(field.bottom));
-    constexpr int16_t kSmallest = 8;
-    for (int16_t size = largest; size >= kSmallest; --size) {
+    constexpr int16_t kLargest = 18, kSmallest = 8;
+    for (int16_t size = kLargest; size >= kSmallest; --size) {
       const SProductFont font(size);
       port_.SetFont(font);
       if (size > kSmallest && port_.GetTextWidth(text.view()) > place.GetWidth()) continue;
-      port_.DrawTextInRect(text.view(), place,
-                           kTextSingleLine | kTextVCenter |
-                               (alignment == HAlign::kCenter ? kTextCenter : kTextLeft));
+      port_.DrawTextInRect(text.view(), place, kTextSingleLine | kTextVCenter);
       return;
     }
   }
@@ -81,11 +80,8 @@ bool SPrintFinalCertificate::PrintPage(int16_t page, SPrinterPort& port) {
   SOrbDib* picture = pool_.GetDib("FNLCRT", true);
   const bool hasPicture = picture && picture->Load(true);
   if (hasPicture) {
-    const SRect name(100, 324, 1280, 524);  // as in content/art/pools/certificate.py
-    constexpr int16_t kLargestName = 60;
-    constexpr SColor kDarkPlum = MakeColor(57, 26, 84);
-    Form(*picture, GetPageRect(), port, kDarkPlum)
-        .Write(names_[page - 1], name, kLargestName, HAlign::kCenter);
+    constexpr SColor kYellow = 0x00FFFF;
+    Form(*picture, 690, GetPageRect(), port, kYellow).Write(names_[page - 1], {108, 23, 670, 51});
   }
   pool_.Unload();
   return hasPicture;
@@ -132,7 +128,7 @@ bool SPrintFinalChallenge::PrintPage(int16_t, SPrinterPort& port) {
 
   constexpr int32_t kRight = 481;
   constexpr SColor kPurple = 0x9E4880;
-  Form form(*picture, GetPageRect(), port, kPurple);
+  Form form(*picture, 500, GetPageRect(), port, kPurple);
   for (const Field& field : fields) {
     form.Write(field.text, {field.left, field.top, kRight, field.bottom});
   }

@@ -144,23 +144,25 @@ for i, (x, y, r) in enumerate(((98, 100, -14), (206, 96, 12), (212, 176, 20))):
     a.hold('STAY', at(x, y, 1, icons('ziv', C('amber', 11), PAPER), r), **on_paper)
 
 # ---------- the printed page ----------
+FINE = 3                                           # so many times as fine as a picture on the screen
+
+
 def page(speed):
-    """The program writes the name, the mission, the scores and the text into the gaps."""
+    """The program writes the name, the mission, the scores and the text behind these words, which are
+    chosen so that they end at much the same distance from them."""
     o = '<rect width="500" height="520" fill="%s"/>' % WHITE
     o += f(rr(0, 0, 500, 520, 14), C('plum', 11)) + f(rr(3, 3, 494, 514, 12), WHITE)
     o += f(rr(24, 100, 452, 2, 1), PAPER2) + f(rr(24, 236, 452, 2, 1), PAPER2) + f(rr(24, 402, 452, 2, 1), PAPER2)
-    for x, y, s in ((42, 36, 'Name'), (42, 78, 'Mission')):
-        o += text(x, y, s, 18, DARK, True)
+    lines = [(37, 'Name:'), (79, 'Mission #:'), (177, 'Accuracy:'), (460, 'Accuracy:')] + speed * [(212, 'WPM:'), (494, 'WPM:')]
+    for y, s in lines:
+        o += text(42, y, s, 17, DARK, True)
     for y, s in ((140, 'My exercises'), (268, 'The text of the Final Challenge'), (430, 'My Final Challenge')):
         o += text(42, y, s, 15, C('cyan', 6), True)
-    for top, y in ((176, 211), (459, 493)):
-        o += text(42, top, 'Accuracy', 18, DARK, True)
-        if speed: o += text(42, y, 'Speed', 18, DARK, True) + text(140, y, 'words per minute', 13, DARK, True)
-    return o + at(404, 176, .7, car(driver(2)), -4) + at(418, 452, .8, at(-150, -137, 1, medal(0)))
+    return at(0, 0, FINE, o + at(404, 176, .7, car(driver(2)), -4) + at(418, 452, .8, at(-150, -137, 1, medal(0))))
 
 
 for name, speed in (('202', False), ('203', True)):
-    pool.picture(name, page(speed), (500, 520))
+    pool.picture(name, page(speed), (500 * FINE, 520 * FINE))
 
 pool.sound('FinalChallenge', channel=0)
 pool.save()
