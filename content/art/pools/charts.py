@@ -35,28 +35,27 @@ def bar_button(i, other, state):
 
 
 # ---------- charts ----------
-# Where the program writes the columns, and what stands above them: as wide as the names ask for, so
-# that all of these stand at one height.
+# Where the program writes the columns, and what stands above them.
 TOP, ROW, ROWS = 145, 22, 10
-EDGES = [48, 94, 148, 186, 221, 267, 324, 377, 415, 449, 509, 562]
-HEADS = [(0, 0, 'Mission', None), (1, 1, 'Date', None), (2, 3, 'Lesson', 'lesson'), (4, 4, 'Ziv\nAdavevi', 'ziv'), (5, 5, 'Zidoviduzi\nDadeva', 'zid'), (6, 6, 'Rodururu', 'rod'),
-         (7, 8, 'Dare Zovez', 'dare'), (9, 9, 'Radeduvez\nOrididu', 'rad'), (10, 10, 'Notebook', 'note')]
+COLUMNS = [(63, 107), (115, 175), (180, 217), (219, 254), (257, 303), (305, 349), (351, 396), (399, 435), (439, 472), (481, 521), (530, 558)]
+HEADS = [(0, 0, 'Mission\n#', None), (1, 1, 'Date', None), (2, 3, 'Lesson', 'lesson'), (4, 4, 'Ziv\nAdavevi', 'ziv'), (5, 5, 'Zid.\nDadeva', 'zid'), (6, 6, 'Rodu-\nruru', 'rod'),
+         (7, 8, 'Dare\nZovez', 'dare'), (9, 9, 'Rad.\nOrididu', 'rad'), (10, 10, 'Note-\nbook', 'note')]
 UNITS = [(2, 'Acc.'), (3, 'WPM'), (7, 'Acc.'), (8, 'WPM')]
 
 
 def table():
-    left, width = 48, 514
-    o = panel(left - 8, 58, width + 16, 338, 10) + f(rr(left, TOP - 1, width, ROWS * ROW + 2, 3), WHITE)
+    left, width = 56, 506
+    o = panel(40, 58, 530, 338, 10) + f(rr(left, TOP - 1, width, ROWS * ROW + 2, 3), WHITE)
     for row in range(0, ROWS, 2):
         o += f(rr(left, TOP + row * ROW, width, ROW, 0), PAPER)
     for first, last, label, icon in HEADS:
-        x = (EDGES[first] + EDGES[last + 1]) / 2
-        if first: o += f(rr(EDGES[first], TOP - 1, 1, ROWS * ROW + 2, 0), C('blue', 17))
+        x = (COLUMNS[first][0] + COLUMNS[last][1]) / 2
+        if first: o += f(rr(round((COLUMNS[first - 1][1] + COLUMNS[first][0]) / 2), TOP - 1, 1, ROWS * ROW + 2, 0), C('blue', 17))
         for k, s in enumerate(reversed(label.split('\n'))):
             o += text(x, 105 - 11 * k, s, 11, WHITE, True, 'middle')
         if icon: o += at(round(x), 119, .66, icons(icon, C('cyan', 17), BOX))
     for column, s in UNITS:
-        o += text(sum(EDGES[column:column + 2]) / 2, 139, s, 11, C('cyan', 17), True, 'middle')
+        o += text(sum(COLUMNS[column]) / 2, 139, s, 11, C('cyan', 17), True, 'middle')
     for x, mark, s in ((56, 'N/A', 'no result in this mission'), (276, 'X', 'written in the Notebook')):
         o += text(x, 383, mark, 11, C('cyan', 17), True) + text(x + width_of(mark) + 7, 383, s, 11, WHITE, True)
     return o
