@@ -65,20 +65,40 @@ class Walk {
   SOptionsLocks locks_;
 };
 
-// What a user who gave up on a file gets is what the other files say; see options_files.h.
-STeacherOptionsDob ReadInForce(SUserStore& store, const Level& level) {
-  STeacherOptionsDob options;
-  AccessTeacherOptionsFile(store, level.classLogin, level.student, options);
-  return options;
-}
+// Reads what holds for one level after the other. What a user who gave up on a file gets is what the
+// other files say; see options_files.h.
+class OptionsInForce {
+ public:
+  explicit OptionsInForce(SUserStore& store) : store_(store) {}
+
+  STeacherOptionsDob Read(const Level& level) {
+    STeacherOptionsDob options;
+    if (!level.student) {
+      AccessTeacherOptionsFile(store_, level.classLogin, nullptr, options);
+      return options;
+    }
+    if (classFolder_ != level.classLogin->folderName) {
+      students_.emplace(store_, *level.classLogin);
+      classFolder_ = level.classLogin->folderName;
+    }
+    students_->Read(*level.student, &options);
+    return options;
+  }
+
+ private:
+  SUserStore& store_;
+  SString classFolder_;
+  std::optional<SStudentOptionsReader> students_;  // of that class
+};
 
 }  // namespace
 
 bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
                           STeacherOptionsDob& options) {
   bool isFirst = true;
+  OptionsInForce inForce(store);
   const auto add = [&](const Level& level) {
-    const STeacherOptionsDob theirs = ReadInForce(store, level);
+    const STeacherOptionsDob theirs = inForce.Read(level);
     if (std::exchange(isFirst, false)) {
       options.CopyFrom(theirs);
     } else {
@@ -93,9 +113,10 @@ bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
 std::optional<SMissionMoves> CountMoved(SUserStore& store, const STOSelection& selection,
                                         const STeacherOptionsDob& options) {
   SMissionMoves moves;
+  OptionsInForce inForce(store);
   const auto count = [&](const Level& level) {
     if (!level.student) return;
-    const SMissionMove move = FindMissionMove(ReadInForce(store, level), options);
+    const SMissionMove move = FindMissionMove(inForce.Read(level), options);
     if (move.IsBack()) moves.back.Add(*level.student, move.to);
     if (move.IsAhead()) moves.ahead.Add(*level.student, move.to);
   };
@@ -111,8 +132,9 @@ bool SaveSelectionOptions(SUserStore& store, const STOSelection& selection,
   STeacherOptionsDob changes;
   changes.CopyFrom(options);
   SDateTime latest;
+  OptionsInForce read(store);
   const auto prepare = [&](const Level& level) {
-    const STeacherOptionsDob inForce = ReadInForce(store, level);
+    const STeacherOptionsDob inForce = read.Read(level);
     changes.Merge(inForce);  // they have to come later than what each of them has
     latest = std::max(latest, inForce.GetChangeStamp());
     const SMissionMove move = FindMissionMove(inForce, options);

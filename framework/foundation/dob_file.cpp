@@ -99,12 +99,12 @@ bool SaveDobMerged(SDob& object, const SFileSpec& spec) {
     stored->Merge(*mine);
   }
   const std::optional<std::string> bytes = ToBytes(isUsable ? *stored : object);
-  return bytes && file.Replace(*bytes);
+  return bytes && (*bytes == content || file.Replace(*bytes));
 }
 
-bool MergeDobFromFile(SDob& object, const SFileSpec& spec) {
+bool MergeDobFromBytes(SDob& object, std::string_view bytes) {
   const std::unique_ptr<SDob> stored = object.Clone();
-  if (!LoadDobFromFile(*stored, spec)) return false;
+  if (!LoadDobFromBytes(*stored, bytes)) return false;
   object.Merge(*stored);
   return true;
 }

@@ -24,12 +24,8 @@ bool LoadDobFromFile(SDob& object, const SFileSpec& spec);
 
 // Saves what was changed in this object since it was loaded, and keeps what others changed in the
 // file meanwhile. The object itself doesn't receive their changes. A missing, damaged or outdated
-// file is replaced by the object.
+// file is replaced by the object. One that would stay the same isn't written.
 bool SaveDobMerged(SDob& object, const SFileSpec& spec);
-
-// Takes over what changed later in the file. False, and nothing is changed, when it can't be
-// loaded.
-bool MergeDobFromFile(SDob& object, const SFileSpec& spec);
 
 enum class SDobFileStatus : int16_t {
   kCurrent = 0,
@@ -45,6 +41,9 @@ bool CheckDobFileVersion(SDobFileStatus* status, const SFileSpec& spec, uint32_t
 
 // Load or save the form that files have in bytes, a stream or an archive of the caller.
 bool LoadDobFromBytes(SDob& object, std::string_view bytes);
+// Takes over what changed later in the bytes of a file. False, and nothing is changed, when they
+// can't be loaded.
+bool MergeDobFromBytes(SDob& object, std::string_view bytes);
 bool SaveDobToStream(SDob& object, SDataStream& stream);
 bool LoadDobFromStream(SDob& object, SDataStream& stream);
 bool WriteDobWithHeader(SDob& object, IDobArchive& archive);

@@ -54,10 +54,10 @@ bool ReadOnce(SUserStore& store, const Level& level, const SFileSpec& file, SDob
   if (!IsBlocked(file.GetPath())) {
     std::string content;
     if (!held.Open(SOpenMode::kRead, file) || !held.ReadAll(&content)) return false;
-    if (level.classLogin ? MergeDobFromFile(options, file) : LoadDobFromFile(options, file)) {
+    if (level.classLogin ? MergeDobFromBytes(options, content)
+                         : LoadDobFromBytes(options, content)) {
       return true;
     }
-    if (LoadDobFromBytes(*options.Clone(), content)) return false;  // the disk failed, not the file
   }
   return DoWithout(store, level, file, options);
 }

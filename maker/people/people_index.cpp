@@ -213,6 +213,24 @@ uint32_t CountIndexEntries(const SFileSpec& folder) {
   return static_cast<uint32_t>(index.names.size());
 }
 
+bool HasIndexEntries(const SFileSpec& folder) {
+  struct State {
+    int64_t size, modified;
+    bool operator==(const State&) const = default;
+  };
+  static auto& inhabited = *new std::map<std::string, State>;  // by the path of the folder
+
+  host::FileInfo info;  // looked at before the index is read, so that nothing newer is missed
+  const std::string path(folder.GetPath().view());
+  if (host::GetFileInfo(path + store::kIndexFile, &info) != host::FileError::kNone) return false;
+  const State state{info.size, info.modified};
+  const auto known = inhabited.find(path);
+  if (known != inhabited.end() && known->second == state) return true;
+  if (CountIndexEntries(folder) == 0) return false;
+  inhabited[path] = state;
+  return true;
+}
+
 bool EditIndexFile(const SFileSpec& folder, const std::function<bool(SIndexObj&)>& edit) {
   if (!folder.Exists() || SFileSpec::IsLookOnly()) return false;
   const SString path = folder.GetPath() + store::kIndexFile;

@@ -24,7 +24,7 @@ bool EnterFolder(SFileSpec* folder, const SString& name) {
 // Whether no store is in that place. A disk that isn't connected leaves no folder, or an empty one.
 // Where people are listed, as nearly always, not all that is there needs to be looked at.
 bool IsVacant(const SString& folder) {
-  if (CountIndexEntries(SFileSpec(folder)) > 0) return false;
+  if (HasIndexEntries(SFileSpec(folder))) return false;
   const auto entries = host::ListWholeFolder(folder.view());
   return entries ? entries->empty() : IsMissing(folder);
 }
@@ -153,7 +153,7 @@ SFileSpec SUserStore::GetClassesParent() {
 
 // Sees to it that there is a class.
 bool SUserStore::ProvideClass(const SFileSpec& classes) {
-  if (CountIndexEntries(classes) > 0) return true;
+  if (HasIndexEntries(classes)) return true;
   // A damaged index comes back from the folders.
   SIndexObj index;
   ReadVerifiedIndex(classes, &index);

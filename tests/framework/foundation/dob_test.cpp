@@ -106,7 +106,7 @@ TEST_F(Dob, FilesHaveExactlyTheseBytes) {
     Settings kept;
     kept.Change(0, 42);
     EXPECT_FALSE(LoadDobFromFile(kept, Put("cut.orb", bytes.substr(0, length)))) << length;
-    EXPECT_FALSE(MergeDobFromFile(kept, Spec("cut.orb")));
+    EXPECT_FALSE(MergeDobFromBytes(kept, Get("cut.orb")));
     EXPECT_EQ(kept.numbers[0], 42);
     EXPECT_TRUE(kept.changed[0]);
   }
@@ -156,8 +156,14 @@ TEST_F(Dob, SavingMergesWhatOthersChanged) {
   EXPECT_EQ(stored.numbers[0], 100);
   EXPECT_EQ(stored.numbers[1], 200);
   EXPECT_EQ(stored.stamps[1], SDateTime(1));
-  EXPECT_TRUE(MergeDobFromFile(mine, spec));
+  EXPECT_TRUE(MergeDobFromBytes(mine, Get("a.orb")));
   EXPECT_EQ(mine.numbers[0], 100);
+
+  // What stays the same isn't written, for that takes long on a server.
+  const std::filesystem::file_time_type longAgo;
+  std::filesystem::last_write_time(folder_ + "a.orb", longAgo);
+  EXPECT_TRUE(SaveDobMerged(mine, spec));
+  EXPECT_EQ(std::filesystem::last_write_time(folder_ + "a.orb"), longAgo);
 
   // Held by somebody else: nothing is written. Damaged: replaced.
   const std::string before = Get("a.orb");
