@@ -1,5 +1,7 @@
 #include "app/teacher/generic_to_panel.h"
 
+#include <algorithm>
+
 #include "app/teacher/teacher_option_dlg_screen.h"
 
 SGenericTOPanel::SGenericTOPanel(SOrbTeacherOptionDlgScreen& dialog)
@@ -21,7 +23,15 @@ void SGenericTOPanel::Hide() {
   container->EndChange();
 }
 
-// A message may still be under way when the panel is left.
+// A message may still be under way when the panel is left, or when its button is disabled.
 bool SGenericTOPanel::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
-  return shown_ && (code == kNotifyValueChanged || !CatchUp()) && HandleCommand(id, code);
+  if (!shown_) return false;
+  const auto isItDisabled = [&](const SSob* object) {
+    const auto* control = dynamic_cast<const IControl*>(object);
+    return control && control->GetReceiver() == this && control->GetId() == id &&
+           !control->IsEnabled();
+  };
+  if (code != kNotifyValueChanged && CatchUp()) return false;
+  if (code == kNotifyActivated && std::ranges::any_of(objects_, isItDisabled)) return false;
+  return HandleCommand(id, code);
 }

@@ -96,12 +96,13 @@ SLoginList SWhomPanel::TakeMarked(People& people) {
     list.ToggleCaretRow();
     list.SetCaretRow(changed);
   }
-  SLoginList marked;
-  for (const int row : list.GetSelectedRows()) {
-    if (row > 0) marked.push_back(people.names[row - 1]);
+  people.marked = list.GetSelectedRows();
+  SLoginList chosen;
+  for (const int row : people.marked) {
+    if (row > 0) chosen.push_back(people.names[row - 1]);
   }
-  Dialog().GetSelection().isNobody = list.GetSelectedCount() == 0;
-  return marked;
+  Dialog().GetSelection().isNobody = people.marked.empty();
+  return chosen;
 }
 
 // Students can be chosen within one class.
@@ -131,18 +132,25 @@ void SWhomPanel::ShowWhom() {
 
 // --- Choosing
 
-bool SWhomPanel::HandleCommand(uint16_t id, uint16_t code) {
+bool SWhomPanel::CatchUp() {
   STOSelection& selection = Dialog().GetSelection();
+  if (classes_.list.GetSelectedRows() != classes_.marked) {
+    selection.classes = TakeMarked(classes_);
+    ShowStudents();
+    return true;
+  }
+  if (!students_.list.IsEnabled() || students_.list.GetSelectedRows() == students_.marked) {
+    return false;
+  }
+  selection.students = TakeMarked(students_);
+  ShowWhom();
+  return true;
+}
+
+bool SWhomPanel::HandleCommand(uint16_t id, uint16_t code) {
   if (id >= kFirstButton) {
     return code == kNotifyActivated && Dialog().ShowPanel(kPanels[id - kFirstButton]);
   }
-  if (code != kNotifyValueChanged) return false;
-  if (id == kClassList) {
-    selection.classes = TakeMarked(classes_);
-    ShowStudents();
-  } else if (students_.list.IsEnabled()) {
-    selection.students = TakeMarked(students_);
-    ShowWhom();
-  }
-  return true;
+  if (code == kNotifyValueChanged) CatchUp();
+  return code == kNotifyValueChanged;
 }

@@ -15,6 +15,7 @@ class SWhomPanel : public SGenericTOPanel {
   SString GetTitle() const override;
   void Layout() override;
   void Show() override;
+  bool CatchUp() override;
   bool HandleCommand(uint16_t id, uint16_t code) override;
 
  private:
@@ -24,7 +25,8 @@ class SWhomPanel : public SGenericTOPanel {
     SSobStdStaticText label;
     SBoxCheckList list;
     SBoxScrollBar scrollBar;
-    SLoginList names;  // of the rows below the first
+    SLoginList names;         // of the rows below the first
+    std::vector<int> marked;  // as the selection has them
   };
   static constexpr int kButtonCount = 5;
 

@@ -336,6 +336,14 @@ TEST_F(TeacherTest, CommandsDoNotOvertakeTheSelection) {
       }),
       noBox,
       Do([] { EXPECT_THAT(StudentsOf("Default"), ElementsAre("Ann")); }),
+
+      // Nobody is chosen any more when the button is heard.
+      "key Escape\nwait 200\nkey Alt+O\nwait 200\n",
+      Do([&] {
+        click({50, 148});   // All classes
+        click({530, 152});  // Goals
+      }),
+      "wait 600\npicture teacher_nobody.png\n",
   });
 }
 
