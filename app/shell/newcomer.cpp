@@ -5,6 +5,7 @@
 #include "app/shell/texts.h"
 #include "data/objects/game_dob.h"
 #include "framework/foundation/dob_file.h"
+#include "maker/people/name_list.h"
 #include "maker/people/store_names.h"
 
 namespace {
@@ -33,16 +34,7 @@ bool SaveProgress(const SUserStore& store, const SLoginNameObj& student, const S
 void AddLine(STextId reason, const std::vector<SString>& students, SString* text) {
   constexpr size_t kMostNames = 3;
   if (students.empty()) return;
-  SString names;
-  for (size_t i = 0; i < std::min(students.size(), kMostNames); ++i) {
-    if (i > 0) names += ", ";
-    names += students[i];
-  }
-  if (students.size() > kMostNames) {
-    names.FormatArgs(text::kNamesAndMore, SString(names),
-                     std::to_string(students.size() - kMostNames));
-  }
-  *text += "\n\n" + SString().FormatArgs(reason, names);
+  *text += "\n\n" + SString().FormatArgs(reason, ListNames(students, kMostNames));
 }
 
 }  // namespace

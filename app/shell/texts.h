@@ -12,7 +12,6 @@ inline constexpr STextId kImportStopped{
 inline constexpr STextId kWereThere{16130, "Already in their class: %1"};
 inline constexpr STextId kHadNoRoom{16131, "No room for them: %1"};
 inline constexpr STextId kHadNoUsableName{16132, "First name or class missing or unreadable: %1"};
-inline constexpr STextId kNamesAndMore{16133, "%1 and %2 more"};
 
 inline constexpr STextId kAskLeaveProgram{20000, "Are you sure you want to leave Tapwise 3?"};
 inline constexpr STextId kGameFileType{20001, "Game File|Game Files|tpw|Game|1"};

@@ -2,6 +2,7 @@
 
 #include "app/shell/tpw_app.h"
 #include "app/teacher/roster_dialogs.h"
+#include "app/teacher/roster_lists.h"
 #include "app/teacher/selection_options.h"
 #include "app/teacher/texts.h"
 #include "framework/controls/boxes/message_boxes.h"
@@ -9,6 +10,14 @@
 namespace {
 
 constexpr int32_t kWhomHeight = 22;
+
+// Says with whom it is busy, and how far it is.
+SShowStudent ShowWork(STextId work) {
+  return [=](const SLoginNameObj& student, size_t done, size_t all) {
+    STPWApp::Get().GetDatabase().GetHost().ShowProgress(
+        SString().FormatArgs(work, FormatRosterName(student)), done, all);
+  };
+}
 
 }  // namespace
 
@@ -47,10 +56,8 @@ void SOptionsPanel::Layout() {
 
 bool SOptionsPanel::Prepare() {
   STPWApp& app = STPWApp::Get();
-  app.BeginBusyCursor();
-  const bool isRead = LoadSelectionOptions(app.GetStore(), GetSelection(), options_);
-  app.EndBusyCursor();
-  return isRead;
+  const SBusyCursor busy(app.GetDatabase().GetHost());
+  return LoadSelectionOptions(app.GetStore(), GetSelection(), options_, ShowWork(text::kLookingUp));
 }
 
 void SOptionsPanel::Show() {
@@ -72,7 +79,12 @@ bool SOptionsPanel::AskBeforeSaving() {
 
 // False when it can't be found out whom that concerns.
 bool SOptionsPanel::AskAboutMoving() {
-  const auto moves = CountMoved(STPWApp::Get().GetStore(), GetSelection(), options_);
+  STPWApp& app = STPWApp::Get();
+  std::optional<SMissionMoves> moves;
+  {
+    const SBusyCursor busy(app.GetDatabase().GetHost());
+    moves = CountMoved(app.GetStore(), GetSelection(), options_, ShowWork(text::kLookingUp));
+  }
   if (!moves) return false;
   if (!ConfirmMoves(*moves)) {
     // Whatever else she has changed on the panel is saved all the same.
@@ -96,9 +108,9 @@ bool SOptionsPanel::Save() {
 
 bool SOptionsPanel::SaveToSelection() {
   STPWApp& app = STPWApp::Get();
-  app.BeginBusyCursor();
-  const bool isSaved = SaveSelectionOptions(app.GetStore(), GetSelection(), options_);
-  app.EndBusyCursor();
+  const SBusyCursor busy(app.GetDatabase().GetHost());
+  const bool isSaved = SaveSelectionOptions(app.GetStore(), GetSelection(), options_,
+                                            ShowWork(text::kSavingOptions));
   app.ReloadOptionsInForce();  // other panels go by them, too
   return isSaved;
 }

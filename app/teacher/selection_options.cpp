@@ -19,8 +19,8 @@ using Visit = std::function<void(const Level&)>;
 // Goes through the files of a selection, each under its locks. False when it had to stop.
 class Walk {
  public:
-  Walk(SUserStore& store, const STOSelection& selection)
-      : store_(store), selection_(selection), locks_(store) {}
+  Walk(SUserStore& store, const STOSelection& selection, const SShowStudent& show)
+      : store_(store), selection_(selection), show_(show), locks_(store) {}
 
   // The files to which the selection is saved.
   bool OverChosen(const Visit& visit) {
@@ -40,12 +40,15 @@ class Walk {
     if (selection_.IsStudents()) return true;
     SLoginList classes = selection_.classes;
     if (selection_.IsEverybody() && !store_.ReadClassList(&classes)) return false;
-    return std::ranges::all_of(classes, [&](const SLoginNameObj& classLogin) {
-      if (selection_.IsEverybody() && !Enter({&classLogin}, visit)) return false;
+    for (size_t i = 0; i < classes.size(); ++i) {
+      if (selection_.IsEverybody() && !Enter({&classes[i]}, visit)) return false;
       SLoginList students;
-      return store_.ReadStudentList(&students, classLogin) &&
-             EnterEach(classLogin, students, visit);
-    });
+      if (!store_.ReadStudentList(&students, classes[i]) ||
+          !EnterEach(classes[i], students, visit, i, classes.size())) {
+        return false;
+      }
+    }
+    return true;
   }
 
  private:
@@ -54,47 +57,43 @@ class Walk {
     visit(level);
     return true;
   }
-  bool EnterEach(const SLoginNameObj& classLogin, const SLoginList& students, const Visit& visit) {
-    return std::ranges::all_of(students, [&](const SLoginNameObj& student) {
-      return Enter({&classLogin, &student}, visit);
-    });
+  // Each of the classes takes an equal part of what is shown.
+  bool EnterEach(const SLoginNameObj& classLogin, const SLoginList& students, const Visit& visit,
+                 size_t classesDone = 0, size_t classCount = 1) {
+    for (size_t i = 0; i < students.size(); ++i) {
+      if (show_) {
+        show_(students[i], classesDone * students.size() + i, classCount * students.size());
+      }
+      if (!Enter({&classLogin, &students[i]}, visit)) return false;
+    }
+    return true;
   }
 
   SUserStore& store_;
   const STOSelection& selection_;
+  const SShowStudent& show_;
   SOptionsLocks locks_;
 };
 
-// Reads what holds for one level after the other. What a user who gave up on a file gets is what the
+// Reads what holds for one after the other. What a user who gave up on a file gets is what the
 // other files say; see options_files.h.
 class OptionsInForce {
  public:
-  explicit OptionsInForce(SUserStore& store) : store_(store) {}
-
+  explicit OptionsInForce(SUserStore& store) : reader_(store) {}
   STeacherOptionsDob Read(const Level& level) {
     STeacherOptionsDob options;
-    if (!level.student) {
-      AccessTeacherOptionsFile(store_, level.classLogin, nullptr, options);
-      return options;
-    }
-    if (classFolder_ != level.classLogin->folderName) {
-      students_.emplace(store_, *level.classLogin);
-      classFolder_ = level.classLogin->folderName;
-    }
-    students_->Read(*level.student, &options);
+    reader_.Read(level.classLogin, level.student, &options);
     return options;
   }
 
  private:
-  SUserStore& store_;
-  SString classFolder_;
-  std::optional<SStudentOptionsReader> students_;  // of that class
+  SOptionsReader reader_;
 };
 
 }  // namespace
 
 bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
-                          STeacherOptionsDob& options) {
+                          STeacherOptionsDob& options, const SShowStudent& show) {
   bool isFirst = true;
   OptionsInForce inForce(store);
   const auto add = [&](const Level& level) {
@@ -105,13 +104,14 @@ bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
       options.MarkDifferences(theirs);
     }
   };
-  const bool isRead = Walk(store, selection).OverAll(add);
+  const bool isRead = Walk(store, selection, show).OverAll(add);
   options.SetDirty(false);
   return isRead;
 }
 
 std::optional<SMissionMoves> CountMoved(SUserStore& store, const STOSelection& selection,
-                                        const STeacherOptionsDob& options) {
+                                        const STeacherOptionsDob& options,
+                                        const SShowStudent& show) {
   SMissionMoves moves;
   OptionsInForce inForce(store);
   const auto count = [&](const Level& level) {
@@ -122,19 +122,19 @@ std::optional<SMissionMoves> CountMoved(SUserStore& store, const STOSelection& s
   };
   const bool mayMove =  // spares reading every student's file
       options.gameOptions.currentMissionNumber.changed || options.vocabLevel.changed;
-  if (mayMove && !Walk(store, selection).OverAll(count)) return std::nullopt;
+  if (mayMove && !Walk(store, selection, show).OverAll(count)) return std::nullopt;
   return moves;
 }
 
 bool SaveSelectionOptions(SUserStore& store, const STOSelection& selection,
-                          const STeacherOptionsDob& options) {
+                          const STeacherOptionsDob& options, const SShowStudent& show) {
   bool isStored = true;
   STeacherOptionsDob changes;
   changes.CopyFrom(options);
   SDateTime latest;
-  OptionsInForce read(store);
+  OptionsInForce before(store);
   const auto prepare = [&](const Level& level) {
-    const STeacherOptionsDob inForce = read.Read(level);
+    const STeacherOptionsDob inForce = before.Read(level);
     changes.Merge(inForce);  // they have to come later than what each of them has
     latest = std::max(latest, inForce.GetChangeStamp());
     const SMissionMove move = FindMissionMove(inForce, options);
@@ -144,7 +144,7 @@ bool SaveSelectionOptions(SUserStore& store, const STOSelection& selection,
   const auto save = [&](const Level& level) {
     isStored &= SaveOptionChanges(store, level.classLogin, level.student, changes);
   };
-  Walk walk(store, selection);
+  Walk walk(store, selection, show);
   if (!walk.OverAll(prepare)) return false;
   // Nothing comes after the last stamp, which only a damaged file holds: there they all get their
   // own copy of the changes.

@@ -212,6 +212,7 @@ inline constexpr STextId kClass{20914, "Class"};
 
 // What is shown while it is done for many students.
 inline constexpr STextId kLookingUp{16140, "Looking up %1"};
+inline constexpr STextId kSavingOptions{16147, "Saving the Options of %1"};
 inline constexpr STextId kMoving{16141, "Moving %1"};
 inline constexpr STextId kDeleting{16142, "Deleting %1"};
 inline constexpr STextId kClearingPassword{16143, "Clearing the Password of %1"};

@@ -4,6 +4,7 @@
 #include "framework/foundation/file.h"
 #include "host/base/clock.h"
 #include "host/base/text.h"
+#include "maker/people/name_list.h"
 #include "maker/people/people_index.h"
 #include "maker/people/records.h"
 #include "maker/people/store_names.h"
@@ -24,6 +25,13 @@ struct Level {
   const SLoginNameObj* student = nullptr;
 };
 
+// Whose options a file holds, as said within a sentence.
+SString DescribeOwner(const Level& level) {
+  if (!level.classLogin) return text::kAllClassesInText;
+  if (level.student) return level.student->GetDisplayName();
+  return SString().FormatArgs(text::kClassInText, level.classLogin->GetDisplayName());
+}
+
 SString DescribeDamage(const Level& level) {
   if (!level.classLogin) return text::kOptionsOfAllDamaged;
   const SLoginNameObj& owner = level.student ? *level.student : *level.classLogin;
@@ -31,51 +39,11 @@ SString DescribeDamage(const Level& level) {
   return SString().FormatArgs(text, owner.GetDisplayName());
 }
 
-// Goes on without a file that is lost. A student gets a new one, so that he is told only once.
-bool DoWithout(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
-  if (SFileSpec::IsLookOnly()) return true;
-  if (!IsMissing(file.GetPath()) && !MoveDamagedFileAside(file.GetPath())) return false;
-  if (level.student) SaveDobMerged(options, file);  // it may have come back
-  store.GetDialogs().Announce(DescribeDamage(level));
-  return true;
-}
-
 // Whether a student is without his file though he has played. It comes with his first game.
 bool IsLost(const SUserStore& store, const Level& level, const SFileSpec& file) {
   SFileSpec game = file;
   return level.student && game.SetToParent() && game.SetChild(store.GetAutoSaveFileName()) &&
          game.Exists();
-}
-
-// True when the file is dealt with: read, or found to be of no use.
-bool ReadOnce(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
-  // While it is held nobody can be saving it.
-  SFile held;
-  if (!IsBlocked(file.GetPath())) {
-    std::string content;
-    if (!held.Open(SOpenMode::kRead, file) || !held.ReadAll(&content)) return false;
-    if (level.classLogin ? MergeDobFromBytes(options, content)
-                         : LoadDobFromBytes(options, content)) {
-      return true;
-    }
-  }
-  return DoWithout(store, level, file, options);
-}
-
-// Somebody may be saving it in this moment: on this computer, or far away on another one.
-bool ReadPatiently(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
-  constexpr int kLastStep = 32, kLastLocalStep = 10, kLocalPause = 20;  // ms
-  const bool isShared = store.GetSettings().IsShared();
-  for (int step = 1; !ReadOnce(store, level, file, options);) {
-    if (step > (isShared ? kLastStep : kLastLocalStep)) return false;
-    if (isShared) {
-      SSharedFileLock::WaitBackOff(&step);
-    } else {
-      host::Wait(kLocalPause);
-      ++step;
-    }
-  }
-  return true;
 }
 
 // Whether the disk fails where the file lies. Nobody else keeps it then, and waiting doesn't help.
@@ -93,24 +61,107 @@ SString DescribeObstacle(const SUserStore& store, const SFileSpec& file) {
                               host::FromUtf8(store.GetDataFolder().view()));
 }
 
-// True also when there is nothing to read.
-bool ReadOptionsFile(SUserStore& store, const Level& level, const SFileSpec& file, SDob& options) {
-  if (!file.IsValid()) return true;
-  if (IsMissing(file.GetPath())) {
-    return !IsLost(store, level, file) || DoWithout(store, level, file, options);
+}  // namespace
+
+// Files that are read one after the other. The user is told and asked once about them all.
+class SOptionsFiles {
+ public:
+  explicit SOptionsFiles(SUserStore& store) : store_(store) {}
+  ~SOptionsFiles() { TellOfDamage(); }
+
+  // Begins anew with what holds for everybody.
+  bool ReadForAll(SDob& options);
+  // Merges the file of a class or student. True also when there is nothing to read.
+  bool Merge(const Level& level, const SFileSpec& file, SDob& options);
+
+ private:
+  bool ReadOnce(const Level& level, const SFileSpec& file, SDob& options);
+  bool ReadPatiently(const Level& level, const SFileSpec& file, SDob& options);
+  bool DoWithout(const Level& level, const SFileSpec& file, SDob& options);
+  void TellOfDamage();
+
+  SUserStore& store_;
+  bool gaveUp_ = false;
+  std::vector<SString> damaged_;  // whose files
+  SString damage_;                // what there is to say if it is only one
+};
+
+// Goes on without a file that is lost. A student gets a new one, so that he is told only once.
+bool SOptionsFiles::DoWithout(const Level& level, const SFileSpec& file, SDob& options) {
+  if (SFileSpec::IsLookOnly()) return true;
+  if (!IsMissing(file.GetPath()) && !MoveDamagedFileAside(file.GetPath())) return false;
+  if (level.student) SaveDobMerged(options, file);  // it may have come back
+  damaged_.push_back(DescribeOwner(level));
+  damage_ = DescribeDamage(level);
+  return true;
+}
+
+void SOptionsFiles::TellOfDamage() {
+  constexpr size_t kMostNames = 40;
+  if (damaged_.empty()) return;
+  SString text = damage_;
+  if (damaged_.size() > 1) {
+    text.FormatArgs(text::kSeveralOptionsDamaged, ListNames(damaged_, kMostNames));
   }
-  // Without his own file a student would begin the course anew.
-  const bool isNeeded = level.student || store.GetSettings().IsShared();
-  while (!ReadPatiently(store, level, file, options)) {
-    if (IsUnreadable(file) && DoWithout(store, level, file, options)) return true;
-    if (!isNeeded) return true;
-    const SString question = DescribeObstacle(store, file);
-    if (!store.GetDialogs().Ask(SStoreQuestion::kRetryOptions, question)) return false;
+  store_.GetDialogs().Announce(text);
+}
+
+// True when the file is dealt with: read, or found to be of no use.
+bool SOptionsFiles::ReadOnce(const Level& level, const SFileSpec& file, SDob& options) {
+  // While it is held nobody can be saving it.
+  SFile held;
+  if (!IsBlocked(file.GetPath())) {
+    std::string content;
+    if (!held.Open(SOpenMode::kRead, file) || !held.ReadAll(&content)) return false;
+    if (level.classLogin ? MergeDobFromBytes(options, content)
+                         : LoadDobFromBytes(options, content)) {
+      return true;
+    }
+  }
+  return DoWithout(level, file, options);
+}
+
+// Somebody may be saving it in this moment: on this computer, or far away on another one.
+bool SOptionsFiles::ReadPatiently(const Level& level, const SFileSpec& file, SDob& options) {
+  constexpr int kLastStep = 32, kLastLocalStep = 10, kLocalPause = 20;  // ms
+  const bool isShared = store_.GetSettings().IsShared();
+  for (int step = 1; !ReadOnce(level, file, options);) {
+    if (gaveUp_ || step > (isShared ? kLastStep : kLastLocalStep)) return false;
+    if (isShared) {
+      SSharedFileLock::WaitBackOff(&step);
+    } else {
+      host::Wait(kLocalPause);
+      ++step;
+    }
   }
   return true;
 }
 
-}  // namespace
+bool SOptionsFiles::Merge(const Level& level, const SFileSpec& file, SDob& options) {
+  if (!file.IsValid()) return true;
+  if (IsMissing(file.GetPath())) {
+    return !IsLost(store_, level, file) || DoWithout(level, file, options);
+  }
+  // Without his own file a student would begin the course anew.
+  const bool isNeeded = level.student || store_.GetSettings().IsShared();
+  while (!ReadPatiently(level, file, options)) {
+    if (IsUnreadable(file) && DoWithout(level, file, options)) return true;
+    if (!isNeeded) return true;
+    gaveUp_ = gaveUp_ || !store_.GetDialogs().Ask(SStoreQuestion::kRetryOptions,
+                                                  DescribeObstacle(store_, file));
+    if (gaveUp_) return false;
+  }
+  return true;
+}
+
+bool SOptionsFiles::ReadForAll(SDob& options) {
+  options.Reset();
+  options.SetDirty(false);  // defaults are no changes that would win over a class's
+  const SFileSpec file = GetOptionsFilePath(store_, nullptr, nullptr);
+  if (!file.IsValid() || file.Exists()) return Merge({}, file, options);
+  SaveDobToFile(options, file);
+  return true;
+}
 
 SFileSpec GetOptionsFilePath(SUserStore& store, const SLoginNameObj* classLogin,
                              const SLoginNameObj* student) {
@@ -140,37 +191,42 @@ bool SOptionsLocks::Acquire(const SLoginNameObj* classLogin, const SLoginNameObj
 
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
                               const SLoginNameObj* student, SDob& options) {
-  options.Reset();
-  options.SetDirty(false);  // defaults are no changes that would win over a class's
-  SFileSpec file = GetOptionsFilePath(store, nullptr, nullptr);
-  if (file.IsValid() && !file.Exists()) {
-    SaveDobToFile(options, file);
-  } else if (!ReadOptionsFile(store, {}, file, options)) {
-    return false;
-  }
-  if (!classLogin) return true;
-
-  if (store.GetSettings().HasClasses()) {
-    file = GetOptionsFilePath(store, classLogin, nullptr);
-    if (!ReadOptionsFile(store, {classLogin}, file, options)) return false;
-  }
-  if (!student) return true;
-  file = GetOptionsFilePath(store, classLogin, student);
-  return ReadOptionsFile(store, {classLogin, student}, file, options);
+  SOptionsFiles files(store);
+  const auto merge = [&](const Level& level) {
+    return files.Merge(level, GetOptionsFilePath(store, level.classLogin, level.student), options);
+  };
+  return files.ReadForAll(options) &&
+         (!classLogin || !store.GetSettings().HasClasses() || merge({classLogin})) &&
+         (!student || merge({classLogin, student}));
 }
 
-SStudentOptionsReader::SStudentOptionsReader(SUserStore& store, const SLoginNameObj& classLogin)
-    : store_(store),
-      classLogin_(classLogin),
-      students_(store.GetStudentsFolder(classLogin)),
-      isClassRead_(AccessTeacherOptionsFile(store, &classLogin, nullptr, ofClass_)) {}
+SOptionsReader::SOptionsReader(SUserStore& store)
+    : store_(store), files_(std::make_unique<SOptionsFiles>(store)) {}
 
-bool SStudentOptionsReader::Read(const SLoginNameObj& student, STeacherOptionsDob* options) {
-  *options = ofClass_;
-  SFileSpec file = GetPersonFolder(students_, student);
+SOptionsReader::~SOptionsReader() = default;
+
+void SOptionsReader::EnterClass(const SLoginNameObj& classLogin) {
+  if (classFolder_ == classLogin.folderName) return;
+  classFolder_ = classLogin.folderName;
+  students_.Clear();
+  ofClass_ = ofAll_;
+  const bool isRead =
+      !store_.GetSettings().HasClasses() ||
+      files_->Merge({&classLogin}, GetOptionsFilePath(store_, &classLogin, nullptr), ofClass_);
+  isClassRead_ = *isAllRead_ && isRead;
+}
+
+bool SOptionsReader::Read(const SLoginNameObj* classLogin, const SLoginNameObj* student,
+                          STeacherOptionsDob* options) {
+  if (!isAllRead_) isAllRead_ = files_->ReadForAll(ofAll_);
+  if (classLogin) EnterClass(*classLogin);
+  *options = classLogin ? ofClass_ : ofAll_;
+  if (!classLogin || !student) return classLogin ? isClassRead_ : *isAllRead_;
+  if (!students_.IsValid()) students_ = store_.GetStudentsFolder(*classLogin);
+  SFileSpec file = GetPersonFolder(students_, *student);
   if (file.IsValid() && IsMissing(file.GetPath())) return isClassRead_;
-  return isClassRead_ && file.SetChild(store::kOptionsFile) &&
-         ReadOptionsFile(store_, {&classLogin_, &student}, file, *options);
+  return file.SetChild(store::kOptionsFile) &&
+         files_->Merge({classLogin, student}, file, *options) && isClassRead_;
 }
 
 SString FormatLoginDisplayName(const SLoginNameObj& login, const SOrbTeacherOptionsDob& options) {

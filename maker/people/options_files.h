@@ -3,6 +3,9 @@
 // by value, the later change winning.
 #pragma once
 
+#include <memory>
+#include <optional>
+
 #include "data/objects/teacher_options_dob.h"
 #include "maker/people/login_name.h"
 #include "maker/people/shared_file_lock.h"
@@ -39,20 +42,32 @@ class SOptionsLocks {
 bool AccessTeacherOptionsFile(SUserStore& store, const SLoginNameObj* classLogin,
                               const SLoginNameObj* student, SDob& options);
 
-// The same for one student of a class after the other. What they share is read once, so a reader
-// lives no longer than one walk through the class.
-class SStudentOptionsReader {
+// The same for one after the other. What they share is read once, so a reader lives no longer than
+// one walk through the students. When it ends the user is told of all damaged files at once. If he
+// gives up on one file he isn't asked about the others: for whoever has one that can't be read the
+// options of his class hold.
+class SOptionsReader {
  public:
-  SStudentOptionsReader(SUserStore& store, const SLoginNameObj& classLogin);
-  // False when the student's folder can't be looked at. If it is gone, those of the class hold.
-  bool Read(const SLoginNameObj& student, STeacherOptionsDob* options);
+  explicit SOptionsReader(SUserStore& store);
+  ~SOptionsReader();
+
+  // False when not all files could be read that make up the options.
+  bool Read(const SLoginNameObj* classLogin, const SLoginNameObj* student,
+            STeacherOptionsDob* options);
 
  private:
+  void EnterClass(const SLoginNameObj& classLogin);
+
   SUserStore& store_;
-  const SLoginNameObj classLogin_;
-  const SFileSpec students_;
+  const std::unique_ptr<class SOptionsFiles> files_;
+  STeacherOptionsDob ofAll_;
+  std::optional<bool> isAllRead_;  // nothing: not before somebody is asked for
+
+  // Of the class that was asked for last.
+  SString classFolder_;
+  SFileSpec students_;
   STeacherOptionsDob ofClass_;
-  const bool isClassRead_;
+  bool isClassRead_ = false;
 };
 
 // How the options want a person shown.

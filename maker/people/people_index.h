@@ -40,9 +40,9 @@ SFileSpec GetPersonFolder(SFileSpec parent, const SLoginNameObj& person);
 // False when there is no index or when it is damaged; it then holds what could be read.
 bool ReadIndexFile(const SFileSpec& folder, SIndexObj* index);
 uint32_t CountIndexEntries(const SFileSpec& folder);
-// Whether anybody is listed, for those who ask again and again: an index that had people in it isn't
-// read anew while its size and time stay the same. On a server each file that is opened costs some
-// milliseconds.
+// Whether anybody is listed, for those who ask again and again: an index that had people in it
+// isn't read anew while its size and time stay the same. On a server each file that is opened costs
+// some milliseconds.
 bool HasIndexEntries(const SFileSpec& folder);
 
 // Changes an index while nobody else can: `edit` gets what is stored now, and answers whether it

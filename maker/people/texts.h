@@ -119,6 +119,14 @@ inline constexpr STextId kOptionsOfAllDamaged{
     16112,
     "The file with the options for all classes is damaged, and has been set aside.\n\nThe teacher "
     "can set them again in the Teacher Options."};
+inline constexpr STextId kSeveralOptionsDamaged{
+    16116,
+    "Some files with progress and options are missing or damaged: those of %1. The results in the "
+    "reports are safe.\n\nThe teacher can set the missions, the goals and the options again in the "
+    "Teacher Options."};
+inline constexpr STextId kAllClassesInText{16117, "all classes"};
+inline constexpr STextId kClassInText{16119, "the class %1"};
+inline constexpr STextId kNamesAndMore{16133, "%1 and %2 more"};
 inline constexpr STextId kChangeNoteDamaged{
     16113,
     "The last change to the classes or students was interrupted, and could not be completed. No "

@@ -59,7 +59,7 @@ class Exporter {
 
  private:
   bool AddStudent(const SReportClass& reportClass, const SLoginNameObj& student,
-                  SStudentOptionsReader* reader);
+                  SOptionsReader* reader);
   SCsvLine& AddLine(const SLoginNameObj& classLogin, const SLoginNameObj& student, int16_t mission,
                     const SString& date, const SString& activity);
 
@@ -77,14 +77,14 @@ bool Exporter::Add(const SClassMembers& members) {
   const SReadWatch watch(database_);
   reports_.SelectClassInDatabase(members.classLogin, true);
   const SReportClass found = reports_.SelectStudentsInDatabase(members.classLogin, true);
-  SStudentOptionsReader reader(database_.GetStore(), members.classLogin);
+  SOptionsReader reader(database_.GetStore());
   const auto add = [&](const SLoginNameObj& one) { return AddStudent(found, one, &reader); };
   return std::ranges::all_of(members.students, add) && watch.IsAllRead() &&
          !database_.GetStore().HasGivenUp();
 }
 
 bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& student,
-                          SStudentOptionsReader* reader) {
+                          SOptionsReader* reader) {
   const SLoginNameObj& classLogin = reportClass.login;
   const SDatabaseTexts& texts = database_.GetHost().texts;
   database_.GetHost().ShowProgress(SString().FormatArgs(text::kExporting, student.GetDisplayName()),
@@ -101,7 +101,7 @@ bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& 
     }
   }
   STeacherOptionsDob options;
-  if (!reader->Read(student, &options)) return false;
+  if (!reader->Read(&classLogin, &student, &options)) return false;
   AddLine(classLogin, student, options.gameOptions.currentMissionNumber, tables::Today(),
           kCurrentMission);
   return true;

@@ -35,10 +35,14 @@ bool ComesBefore(const SixStringRecord& a, const SixStringRecord& b, int32_t ord
 // Who has done all that his own options ask for, whatever the database says.
 SLoginList FindGraduates(const SLoginNameObj& classLogin) {
   SLoginList students = ReadRoster(&classLogin);
-  SStudentOptionsReader reader(STPWApp::Get().GetStore(), classLogin);
+  const size_t count = students.size();
+  size_t done = 0;
+  SOptionsReader reader(STPWApp::Get().GetStore());
   std::erase_if(students, [&](const SLoginNameObj& student) {
+    STPWApp::Get().GetDatabase().GetHost().ShowProgress(
+        SString().FormatArgs(text::kLookingUp, FormatRosterName(student)), done++, count);
     STeacherOptionsDob options;
-    reader.Read(student, &options);
+    reader.Read(&classLogin, &student, &options);
     return !IsMissionComplete(options, GetLastMission(options));
   });
   return students;

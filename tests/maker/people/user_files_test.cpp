@@ -191,6 +191,42 @@ TEST_F(People, HaveOptionsOfThreeLevels) {
   EXPECT_EQ(dialogs_.texts.size(), 4u);
 }
 
+// Whoever goes through a class is told once what is damaged, and asked once about what is in use.
+TEST_F(People, HaveTheirOptionsReadInOneGo) {
+  const SLoginNameObj students[] = {AddStudent("Ann"), AddStudent("Ben"), AddStudent("Cam")};
+  const auto fileOf = [&](const SLoginNameObj* classLogin, const SLoginNameObj* student) {
+    return GetOptionsFilePath(store_, classLogin, student).GetPath();
+  };
+  const auto readSpeeds = [&] {
+    std::vector<int> speeds;
+    SOptionsReader reader(store_);
+    for (const SLoginNameObj& student : students) {
+      STeacherOptionsDob options;
+      const bool isRead = reader.Read(&class_, &student, &options);
+      speeds.push_back(options.gameOptions.speed * (isRead ? 1 : -1));
+    }
+    return speeds;
+  };
+  for (const SString& path : {fileOf(nullptr, nullptr), fileOf(&class_, nullptr),
+                              fileOf(&class_, &students[0]), fileOf(&class_, &students[1])}) {
+    ASSERT_EQ(host::SaveFile(path, "damaged"), host::FileError::kNone);
+  }
+  readSpeeds();
+  ASSERT_EQ(dialogs_.texts.size(), 1u);
+  EXPECT_GT(dialogs_.texts[0].Find(": those of all classes, the class Default, Ann, Ben."), 0);
+
+  STeacherOptionsDob ofClass;
+  ofClass.gameOptions.SetSpeedGoal(33);
+  ASSERT_TRUE(SaveDobToFile(ofClass, SFileSpec(fileOf(&class_, nullptr))));
+  host::File held[2];
+  for (int i = 0; i < 2; ++i) {
+    ASSERT_EQ(held[i].Open(fileOf(&class_, &students[i]), host::File::Mode::kWrite),
+              host::FileError::kNone);
+  }
+  EXPECT_THAT(readSpeeds(), ElementsAre(-33, -33, 33));
+  EXPECT_EQ(dialogs_.texts.size(), 2u);
+}
+
 // Two accounts with groups of their own, and one group in common.
 TEST_F(People, CanBeSharedByAccounts) {
   if (geteuid() != 0) GTEST_SKIP() << "only the administrator can act as several accounts";
