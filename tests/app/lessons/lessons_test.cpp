@@ -167,6 +167,7 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
 TEST_F(LessonTest, ALineIsStoredWhenItsScoreHasBeenSeen) {
   Check("last key", [] {
     Page<SLessonBaseScreen>().KeyDown(CharToKeyCode('j'), {}, 'j');
+    FlushMsgQueue();  // the rest of the pass; what it shows is painted behind it
     EXPECT_THAT(GetTexts(), Contains("100%"));
     EXPECT_TRUE(App().GetGame().IsDirty());
   });
