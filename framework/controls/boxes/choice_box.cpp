@@ -37,6 +37,14 @@ class SChoiceScreen : public OrbMessageBoxScreen {
     return std::make_unique<SSobCtrlEmptyDefaultRing>();
   }
 
+  // Tab belongs to the form that somebody fills in without looking up. Only the arrows walk here.
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override {
+    return code == kKeyTab ? kKeyHandled : OrbMessageBoxScreen::KeyDown(code, event, ch);
+  }
+  bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override {
+    return code == kKeyTab || OrbMessageBoxScreen::KeyRepeat(code, event, ch, count);
+  }
+
  protected:
   std::shared_ptr<SSobCtrlButton> MakeStandardButton(const SString& label) override {
     const auto& make = gMsgBoxStyle.makeButton;

@@ -354,19 +354,13 @@ void OrbMessageBoxScreen::Opened() {
   if (sounds_) sounds_->Play();
 }
 
-// The arrows walk along the buttons. Tab belongs to the fields of a form: whoever fills that in
-// without looking up must not come from No to Yes by it.
+// The arrows walk along the buttons as Tab does.
 int OrbMessageBoxScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  if (code == kKeyTab) return kKeyHandled;
   const bool isBack = code == kKeyLeft || code == kKeyUp;
   if (!isBack && code != kKeyRight && code != kKeyDown) {
     return OrbMessageBoxButtonScreen::KeyDown(code, event, ch);
   }
   return GetHost()->KeyDown(kKeyTab, {isBack ? kModShift : uint16_t{0}}, '\t');
-}
-
-bool OrbMessageBoxScreen::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
-  return code == kKeyTab || OrbMessageBoxButtonScreen::KeyRepeat(code, event, ch, count);
 }
 
 // --- The dialog

@@ -128,7 +128,6 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
 
   void Opened() override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
-  bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
 
  protected:
   uint16_t GetFontId() const { return fontId_; }
