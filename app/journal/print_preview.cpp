@@ -181,6 +181,6 @@ void SPrintPreviewScreen::Print() {
 
 SPrintPreviewDialog::SPrintPreviewDialog(const SJournalContent& content, const SSize& page,
                                          const SString& title) {
-  SetTitle(text::kPrintPreview);
+  ShowTitle(text::kPrintPreview);
   SetScreen(std::make_unique<SPrintPreviewScreen>(this, content, page, title));
 }

@@ -159,7 +159,7 @@ bool SSpellCheckWindow::Run() {
   if (!walk.FindNext()) return false;
 
   SScreenDialog dialog("SPELLCHECK");
-  dialog.SetTitle(text::kSpellChecker);
+  dialog.ShowTitle(text::kSpellChecker);
   dialog.SetScreen(std::make_unique<SSpellCheckDialog>(&dialog, walk, checker));
   dialog.DoModal();
   return true;

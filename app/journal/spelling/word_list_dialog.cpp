@@ -79,6 +79,6 @@ void SWordListDialog::Forget() {
 
 SWordListWindow::SWordListWindow(SSpellChecker& checker, std::string_view word)
     : SScreenDialog("WORDLIST") {
-  SetTitle(text::kPersonalDictionary);
+  ShowTitle(text::kPersonalDictionary);
   SetScreen(std::make_unique<SWordListDialog>(this, checker, word));
 }

@@ -37,6 +37,11 @@ void SScreenDialog::SetTitle(const SString& title) {
   SScreenContainer::SetTitle(title);
 }
 
+void SScreenDialog::ShowTitle(const SString& title) {
+  dialogFrame_ = kFrameCaption;
+  SetTitle(title);
+}
+
 // --- The modal run
 
 uint16_t SScreenDialog::DoModal() {
@@ -48,7 +53,7 @@ uint16_t SScreenDialog::DoModal() {
 
   SWindow* owner = GetFrontWindow();
   if (!owner || owner->GetKind() != WindowKind::kDialog) owner = TheApp();
-  Open(dialogTitle_, kFrameNone, screenSize_.cx, screenSize_.cy, kThirdDown);
+  Open(dialogTitle_, dialogFrame_, screenSize_.cx, screenSize_.cy, kThirdDown);
   if (IsOpen() && GetScreen()) {
     owner->Enable(false);
     GetScreen()->Activate(IsActive());

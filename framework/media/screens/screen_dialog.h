@@ -28,6 +28,7 @@ class SScreenDialog : public SScreenContainer, public SEventLoop {
 
   WindowKind GetKind() const override { return WindowKind::kDialog; }
   void SetTitle(const SString& title) override;
+  void ShowTitle(const SString& title);  // also above the screen, in a caption
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
   bool DoCommand(uint16_t command) override;
   void MouseDown(const SPoint& point) override;
@@ -42,6 +43,7 @@ class SScreenDialog : public SScreenContainer, public SEventLoop {
   void HoldBusyCursor(bool hold);
 
   SString dialogTitle_;
+  FrameStyle dialogFrame_ = kFrameNone;
   SPoint grabOffset_;  // from the pointer to the frame's corner
   uint16_t result_ = kNoResult;
   uint16_t defaultResult_ = kNoResult;
