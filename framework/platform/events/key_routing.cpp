@@ -83,7 +83,7 @@ void PressKey(const host::Event& event) {
   const host::Key code = event.key;
   if (uint16_t command = TheApp()->FindShortcut(event.modifiers, code)) {
     altAlone = false;
-    if (!event.repeated) TheApp()->RouteCommand(command);  // however long its keys are held
+    TheApp()->RouteCommand(command);
     return;
   }
   bool handled = false;
