@@ -161,7 +161,8 @@ void SNativePopupMenu::SetScrollPos(int, int32_t first) {
 }
 
 int SNativePopupMenu::HandleKey(uint8_t code, const KeyEvent& event, char ch) {
-  if (list_ && (code == kKeyHome || code == kKeyEnd)) {
+  if (!list_ && StepOf(code) == 0) return kKeyIgnored;  // Return is for the dialog's main button
+  if (code == kKeyHome || code == kKeyEnd) {
     Mark(code == kKeyHome ? 0 : GetItemCount() - 1);
     return kKeyHandled;
   }

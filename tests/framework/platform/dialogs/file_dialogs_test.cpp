@@ -92,7 +92,7 @@ TEST_F(FileDialogsTest, SavesWithTheExtensionOfTheChosenType) {
   SFileSpec file = start_;
   SFileType type;
   Ask([&] { ShowSaveFileDialog(file, types_, type, "my game.tpw"); },
-      "open Save As\npicture save.png\nkey Tab\nkey Space\nkey Down\npicture drop.png\nkey Return\n"
+      "open Save As\npicture save.png\nkey Tab\nkey Down\nkey Down\npicture drop.png\nkey Return\n"
       "key Alt+S");
   EXPECT_EQ(Below(file), "my game.jnl");
   EXPECT_EQ(type.GetExtension(), "jnl");

@@ -140,7 +140,7 @@ TEST_F(PrintServerTest, ThePageArrivesAtTheChosenQueueOnItsPaper) {
     }
   };
   const std::string open = "open Print\n", print = "key Alt+P\nwait 100\n";
-  const std::string next = "key Space\nkey Down\nkey Return\nwait 100\n";
+  const std::string next = "key Down\nkey Down\nkey Return\nwait 100\n";
   const std::string office = "key Shift+Tab\nkey Shift+Tab\n" + next + "picture printers.png\n";
   Play(open + print + open + office + print + open + "key Shift+Tab\n" + next + print + open +
        print);
