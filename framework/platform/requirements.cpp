@@ -44,8 +44,9 @@ bool SRequirementList::Check() {
   question.title = GetAppName().c_str();
   question.text =
       SString().Format(text::kWouldRunBetterWith, GetAppName(), Join(recommended)).c_str();
-  question.buttons = host::Question::Buttons::kOkCancel;
-  question.captions = {"Continue", "Quit Program"};
+  question.buttons = host::Question::Buttons::kCancelOk;
+  question.captions = {"Quit Program", "Continue"};
+  question.standardButton = 1;
   return host::Desktop::Current().Ask(question) == host::Answer::kOk;
 }
 

@@ -27,7 +27,7 @@ struct SmallPicture {
 
 // A question in a plain box, for the time when the program has no window of its own to ask in.
 struct Question {
-  enum class Buttons { kOk, kOkCancel, kYesNo, kYesNoCancel, kRetryCancel };
+  enum class Buttons { kOk, kOkCancel, kCancelOk, kYesNo, kYesNoCancel, kRetryCancel };
   enum class Icon { kNone, kStop, kInformation, kWarning, kQuestion };
 
   std::string title;  // Windows-1252, like the text; CR, LF and CR LF break lines

@@ -66,6 +66,9 @@ std::vector<Button> ButtonsOf(const Question& question) {
     case Question::Buttons::kOkCancel:
       buttons = {ok, cancel};
       break;
+    case Question::Buttons::kCancelOk:
+      buttons = {cancel, ok};
+      break;
     case Question::Buttons::kYesNo:
       buttons = {yes, no};
       break;
@@ -145,8 +148,11 @@ class Box {
   }
 
  private:
-  // What closing the box says: the last button, which is the most harmless one.
-  Answer Closed() const { return buttons_.back().answer; }
+  // What closing the box says: Cancel, or the last button, which is then the most harmless one.
+  Answer Closed() const {
+    const auto cancel = std::ranges::find(buttons_, Answer::kCancel, &Button::answer);
+    return cancel == buttons_.end() ? buttons_.back().answer : cancel->answer;
+  }
 
   Answer Handle(const Event& event) {
     if (desktop_.IsLeftOver(event)) return Answer::kNone;
