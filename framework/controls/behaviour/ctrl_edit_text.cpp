@@ -30,12 +30,6 @@ uint16_t ClassesOf(char ch) {
   return ICtrlEditText::kPunctuation | (isOperator ? ICtrlEditText::kOperators : 0);
 }
 
-// The first line that has something in it.
-std::string_view FirstLineOf(std::string_view text) {
-  text.remove_prefix(std::min(text.find_first_not_of("\r\n"), text.size()));
-  return text.substr(0, text.find_first_of("\r\n"));
-}
-
 }  // namespace
 
 // --- Setting up
@@ -124,15 +118,12 @@ bool ICtrlEditText::FilterChar(char& ch) {
   return (GetTextLength() < maxLength_ || HasSelection()) && IsCharAllowed(ch);
 }
 
-// What stood apart doesn't run together: a single line takes only the first one, and a tab becomes
-// a blank.
 bool ICtrlEditText::FilterText(SString& text) {
   const int32_t selected = std::abs(GetSelectionCaret() - GetSelectionAnchor());
   const int32_t room = maxLength_ - GetTextLength() + selected;
   std::string allowed;
-  for (char ch : singleLine_ ? FirstLineOf(text.view()) : text.view()) {
+  for (const char ch : text.view()) {
     if (static_cast<int32_t>(allowed.size()) >= room) break;
-    if (ch == '\t' && !IsCharAllowed(ch)) ch = ' ';
     if (IsCharAllowed(ch)) allowed += ch;
   }
   text = allowed;

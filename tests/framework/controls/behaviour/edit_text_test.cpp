@@ -64,7 +64,7 @@ TEST_F(EditTextTest, KeepsItsLength) {
   edit_.SetMaxLength(40);
   edit_.SelectAll();
   edit_.InsertText("\r\nTim\tFox\r\nKim\tPoe\r\n");
-  EXPECT_STREQ(edit_.GetText(), "Tim Fox");
+  EXPECT_STREQ(edit_.GetText(), "TimFoxKimPoe");
   edit_.SetMaxLength(40000);
   EXPECT_EQ(edit_.GetMaxLength(), 32766);
   edit_.SetMaxLength(-5);
