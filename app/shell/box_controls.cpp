@@ -139,8 +139,14 @@ void SBoxCheckBox::DrawFocusRect(SScreenPort& port, const SRect& rect) {
   DrawFocusMark(port, rect);
 }
 
+// Only the chosen one is a bright disc; the others are rings.
 void SBoxRadioBtn::DrawMark(SScreenPort& port, const SRect& box, SColor, SColor) {
-  port.FillEllipse(box, GetMarkGround(IsEnabled(), IsDown()));
+  const SColor ground = GetMarkGround(IsEnabled(), IsDown());
+  if (GetState() == kOff) {
+    port.SetPen(2, ground);
+    return port.FrameEllipse(box);
+  }
+  port.FillEllipse(box, ground);
   if (GetState() == kMixed) DrawMixedMark(port, box);
   if (GetState() == kOn) port.FillEllipse(SRect(box).Inset(3, 3), kInk);
 }
