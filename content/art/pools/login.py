@@ -23,17 +23,23 @@ def field(x, y, w, h):
     return f(rr(x - 1, y - 1, w + 2, h + 2, 4), NAVY) + f(rr(x, y, w, h, 3), PAPER)
 
 
+def step(x, number, words):
+    """A heading that says what to choose first."""
+    return f(el(x + 7, 15.5, 6.5), C('cyan', 13)) + text(x + 7, 19.5, number, 11, INK, True, 'middle') + text(x + 20, 20, words, 13, WHITE, True)
+
+
 def page(classes):
     o = sky(70, 72, (11, 9, 7, 5), (130, 250, 390)) + moon(72, 66, 36) + bank(388, N(9), 20) + bank(410, N(12), -16)
     if classes:
-        o += panel(170, 3, 164, 164) + text(184, 20, 'Classes', 13, WHITE, True) + f(rr(*CLASSES, 3), PAPER)
-    return o + panel(339, 3, 286, 255) + text(353, 20, 'Students', 13, WHITE, True) + f(rr(*STUDENTS, 3), PAPER)
+        o += panel(170, 3, 164, 164) + step(180, '1', 'Your class') + f(rr(*CLASSES, 3), PAPER)
+    o += panel(339, 3, 286, 255) + f(rr(*STUDENTS, 3), PAPER)
+    return o + (step(349, '2', 'Your name') if classes else text(353, 20, 'Your name', 13, WHITE, True))
 
 
 pool.still('NETWORK_BKGND', page(True))
 pool.still('STANDALONE_BKGND', page(False))
 # Only in the editions that know teachers; it covers the moon.
-pool.still('TCHRLIST_BKGND_NETWORK', panel(2, 3, 165, 170) + text(15, 20, 'Teachers', 13, WHITE, True) + f(rr(*TEACHERS, 3), PAPER), ground=('night', 7))
+pool.still('TCHRLIST_BKGND_NETWORK', panel(2, 3, 165, 170) + text(15, 20, 'Your teacher', 13, WHITE, True) + f(rr(*TEACHERS, 3), PAPER), ground=('night', 7))
 # Only while names can be typed.
 for name, label, (x, y, w, h) in (('EDIT', 'First Name', FIRST), ('EDIT_LAST', 'Last Name', LAST)):
     pool.still(name + '_LABEL', text(x + 4, 184, label, 13, WHITE, True) + field(x, y, w, h), **BOX_BLUE)
