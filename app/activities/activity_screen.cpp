@@ -11,7 +11,7 @@
 #include "framework/controls/boxes/message_boxes.h"
 #include "framework/media/pools/media_host.h"
 
-const ActivityScreen::Info ActivityScreen::kInfo[] = {
+constexpr ActivityScreen::Info ActivityScreen::kInfo[] = {
     {kRadeduvezOrididu, text::kRadeduvezOrididu, kNavRadeduvezOrididu},
     {kZivAdavevi, text::kZivAdavevi, kNavZivAdavevi},
     {kRodururu, text::kRodururu, kNavRodururu},
@@ -20,7 +20,9 @@ const ActivityScreen::Info ActivityScreen::kInfo[] = {
 };
 
 ActivityScreen::ActivityScreen(SScreenContainer* host, const SString& name, SActivity activity)
-    : STypingScreen(host, name), info_(*std::ranges::find(kInfo, activity, &Info::activity)) {}
+    : STypingScreen(host, name), info_(*std::ranges::find(kInfo, activity, &Info::activity)) {
+  static_assert(HasAllActivities(kInfo, &Info::activity, {kJournal}));  // a room of its own
+}
 
 void ActivityScreen::Started() {
   STypingScreen::Started();

@@ -47,6 +47,7 @@ constexpr ToDoLine kToDo[] = {
     {kZivAdavevi, "MISSION_ZIVADAVEVI", 19},
     {kRadeduvezOrididu, "MISSION_RADEDUVEZORIDIDU", 28},
 };
+static_assert(HasAllActivities(kToDo, &ToDoLine::activity, {kJournal}));  // it stands below them
 constexpr int32_t kToDoTop = 254;
 
 }  // namespace

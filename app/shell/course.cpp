@@ -8,9 +8,7 @@ bool IsMissionComplete(const STeacherOptionsDob& options, int mission) {
   const auto isDone = [&](int activity) {
     return options.gameOptions.GetActivityDone(activity, mission);
   };
-  constexpr int kBesideLesson[] = {kJournal,   kRodururu,         kZidoviduziDadeva,
-                                   kDareZovez, kRadeduvezOrididu, kZivAdavevi};
-  return isDone(kLesson) && std::ranges::all_of(kBesideLesson, [&](int activity) {
+  return isDone(kLesson) && std::ranges::all_of(kMissionActivities, [&](int activity) {
            return isDone(activity) ||
                   options.GetMissionActivity(activity, mission) != kActivityRequired;
          });

@@ -23,6 +23,7 @@ constexpr IconArt kIconArt[] = {
     {kZivAdavevi, "SPR_ZIVADAVEVI"},
     {kRadeduvezOrididu, "SPR_RADEDUVEZORIDIDU"},
 };
+static_assert(HasAllActivities(kIconArt, &IconArt::activity));
 
 }  // namespace
 

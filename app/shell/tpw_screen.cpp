@@ -45,7 +45,7 @@ struct STPWScreen::NavInfo {
   int activity;  // that has to belong to the mission
 };
 
-const STPWScreen::NavInfo STPWScreen::kNavInfo[] = {
+constexpr STPWScreen::NavInfo STPWScreen::kNavInfo[] = {
     {"BTN_LESSON", AltKey('l'), "Lesson", &STPWScreen::GoLesson, kNoActivity},
     {"BTN_NOTEBOOK", AltKey('n'), "Notebook", &STPWScreen::GoJournal, kJournal},
     {"BTN_CHARTS", AltKey('h', kModShift), "Charts", &STPWScreen::GoCharts, kNoActivity},
@@ -81,6 +81,7 @@ void STPWScreen::ForNavButtons(uint16_t id, Do action) {
 }
 
 bool STPWScreen::IsNavButtonEnabled(uint16_t id) const {
+  static_assert(HasAllActivities(kNavInfo, &NavInfo::activity));
   const int activity = kNavInfo[id - kNavLesson].activity;
   const int16_t mission = App().GetMission();
   if (id == kNavCharts) return !App().IsPlayAndPractice();

@@ -24,6 +24,7 @@ constexpr Column kColumns[] = {{kJournal, text::kNotebook},
                                {kDareZovez, text::kDareZovez},
                                {kRadeduvezOrididu, text::kRadeduvezOrididu},
                                {kZivAdavevi, text::kZivAdavevi}};
+static_assert(HasAllActivities(kColumns, &Column::activity));
 constexpr int kColumnCount = 1 + std::size(kColumns);  // the missions stand in the first
 
 constexpr int32_t kBarWidth = 16, kHintHeight = 22, kColumnWidth = 77;

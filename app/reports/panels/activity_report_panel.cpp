@@ -18,6 +18,7 @@ enum ControlId : uint16_t { kActivity = 110, kScore };
 // The items of the popup behind "All".
 constexpr SActivity kActivities[] = {kRadeduvezOrididu, kZivAdavevi, kRodururu, kDareZovez,
                                      kZidoviduziDadeva};
+static_assert(HasAllActivities(kActivities, {}, {kJournal}));  // it has no score
 
 constexpr char kGap[] = "          ";
 
