@@ -22,8 +22,8 @@ constexpr int kMissionCount = 25;  // numbered from 1
 
 // What a mission has beside its lesson. A teacher chooses for each mission which of them are
 // required. A new activity is entered here; the tables that lack it then no longer compile.
-inline constexpr SActivity kMissionActivities[] = {
-    kJournal, kRodururu, kZidoviduziDadeva, kDareZovez, kRadeduvezOrididu, kZivAdavevi};
+inline constexpr SActivity kMissionActivities[] = {kJournal,   kRodururu,         kZidoviduziDadeva,
+                                                   kDareZovez, kRadeduvezOrididu, kZivAdavevi};
 
 // Whether a table has a row for each of them. `activity` is the member of a row that names it;
 // `elsewhere` are those that the page doesn't take from the table.
