@@ -185,11 +185,9 @@ void SProgressDatabase::OptimizeDatabase() {
 bool SProgressDatabase::DeleteIndexFiles() {
   SDirIterator files(GetFolder(false), SDirIterator::kFiles | SDirIterator::kVisible, ".cdx");
   for (SFileSpec file; files.Next(&file);) {
-    host::File inUse;
-    if (inUse.Open(file.GetPath(), host::File::Mode::kWrite) != host::FileError::kNone ||
-        !file.Delete()) {
-      return false;
-    }
+    const bool isFree =
+        host::File().Open(file.GetPath(), host::File::Mode::kWrite) == host::FileError::kNone;
+    if (!isFree || !file.Delete()) return false;
   }
   return true;
 }

@@ -6,11 +6,16 @@
 bool ResultRecorder::RecordActivityResult(const SLoginNameObj& classLogin,
                                           const SLoginNameObj& student,
                                           const SActivityResult& result, const SDErrorDob* errors) {
-  if (!database_.OpenDatabase()) return false;
-  // The result is stored also without a turn: it then goes along when the change is finished.
-  SUserStore& store = database_.GetStore();
-  const SRosterTurn turn(store, false);
-  return AppendResult(store.GetPlace(&classLogin), student, tables::Today(), result, errors);
+  const auto record = [&] {
+    if (!database_.OpenDatabase()) return false;
+    // The result is stored also without a turn: it then goes along when the change is finished.
+    SUserStore& store = database_.GetStore();
+    const SRosterTurn turn(store, false);
+    return AppendResult(store.GetPlace(&classLogin), student, tables::Today(), result, errors);
+  };
+  // Another computer that doesn't see our locks may have been faster. Opened anew, the tables show
+  // its results, and this one is stored behind them.
+  return record() || (database_.IsOpen() && !database_.IsInPlace() && record());
 }
 
 bool ResultRecorder::RecordImportedResult(const SRosterPlace& place, const SLoginNameObj& student,

@@ -92,6 +92,14 @@ bool Table::ReadRow(uint32_t row, std::string* bytes) {
   return isRead;
 }
 
+// Whether a new row can lie there: right behind the last one, and before none.
+bool Table::IsFree(uint32_t row) {
+  const int64_t size = file_.GetSize();
+  const bool isFree = size >= GetOffset(row) && size < GetOffset(row + 1);
+  hasLostRows_ = hasLostRows_ || !isFree;
+  return isFree;
+}
+
 bool Table::WriteRow(uint32_t row, bool isNew) {
   isOnDisk_ = false;
   std::string bytes = row_;
@@ -396,7 +404,9 @@ bool Table::Append() {
   if (!isAppending_) return false;
   const Turn turn(*this, true);
   const uint32_t row = GetRowCount() + 1;
-  if (!turn || row > kMostRows || !WriteMemos() || !WriteRow(row, true)) return false;
+  if (!turn || row > kMostRows || !IsFree(row) || !WriteMemos() || !WriteRow(row, true)) {
+    return false;
+  }
   WriteCount(row);  // for other programs; we go by the length of the file
   rowCount_ = position_ = row;
   UpdateTags(row, nullptr);

@@ -21,7 +21,8 @@
 //
 // Several processes may have a table open together. They see each other's rows at once; who changes
 // what others might change as well locks it before. A table that is open alone needs no locks:
-// taking them succeeds and costs nothing.
+// taking them succeeds and costs nothing. Where computers don't see each other's locks, a row that
+// another one has added is never written over: Append refuses, and the table has to be opened anew.
 #pragma once
 
 #include <algorithm>
@@ -296,6 +297,7 @@ class Table {
   void StandOn(uint32_t position, std::string row);
   bool Load(uint32_t row);
   bool LoadEnd();
+  bool IsFree(uint32_t row);
   bool WriteRow(uint32_t row, bool isNew);
   bool ReadMemo(const Column& column, std::string_view row, std::string* memo) const;
   bool WriteMemos();
@@ -332,7 +334,7 @@ class Table {
   bool isOnDisk_ = false;
   int turns_ = 0;
   uint32_t readFailures_ = 0;
-  bool hasLostRows_ = false;  // one could not be read
+  bool hasLostRows_ = false;  // one could not be read, or came from behind all locks
 };
 
 }  // namespace tables

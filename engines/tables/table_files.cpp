@@ -480,6 +480,8 @@ Table::Turn::~Turn() {
 std::optional<IndexFile::TableState> Table::GetState() const {
   host::FileInfo info;
   if (host::GetFileInfo(path_ + ".dbf", &info) != host::FileError::kNone) return std::nullopt;
+  // The tags know nothing of rows that came from behind all locks.
+  if (info.size >= GetOffset(GetRowCount() + 2)) return std::nullopt;
   IndexFile::TableState state{info.modified, info.size};
   // A bad disk changes rows and not their time. Where others refer to them, each byte counts.
   const auto add = [&](uint32_t, const std::string& row) {
@@ -552,11 +554,10 @@ void Table::CloseTags() {
   Flush();
   // Who closes last writes down that the tags fit the table. Nothing to say when nothing changed.
   WhileAlone([this] {
-    const bool isChanged =
-        index_->Begin(false) && index_->GetTableState() == IndexFile::TableState();
-    if (!isChanged || index_->IsDamaged() || !IsWhole() || !FlushToDisk()) return true;
-    const std::optional<IndexFile::TableState> state = GetState();
-    return !state || index_->SetTableState(*state);
+    const IndexFile::TableState unknown;
+    if (!index_->Begin(false) || index_->GetTableState() != unknown) return true;
+    const bool isGood = !index_->IsDamaged() && IsWhole() && FlushToDisk();
+    return index_->SetTableState(isGood ? GetState().value_or(unknown) : unknown);
   });
   DropTags();
 }

@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <fstream>
 #include <random>
 
 #include "framework/foundation/pref_file.h"
@@ -213,6 +214,23 @@ TEST_F(ProgressDatabaseTest, RowsThatAreLostInTheMiddleAreNoticed) {
   ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 50));
   EXPECT_TRUE(std::filesystem::exists(path + ".damaged"));
   EXPECT_EQ(Count(database_.GetResults()), static_cast<int>(left) + 1);
+}
+
+// On some mounts computers don't see each other's locks.
+TEST_F(ProgressDatabaseTest, NoResultIsWrittenOverThatOfAnotherComputer) {
+  ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20));
+  for (int i = 1; i <= 3; ++i) {
+    std::fstream table(DatabaseFile("MASTERRS.dbf"));
+    std::string row(123, 0);
+    table.seekg(-std::ssize(row) - 1, std::ios::end);
+    table.read(row.data(), std::ssize(row));
+    table.seekp(-1, std::ios::end);
+    table << row << '\x1A' << std::flush;
+    ASSERT_TRUE(Record(class_, ann_, kLesson, 1, 20 + i));
+    EXPECT_EQ(Count(database_.GetResults()), 1 + 2 * i);
+  }
+  database_.CloseDatabase();
+  EXPECT_EQ(Count(database_.GetResults()), 7);
 }
 
 // Whoever comes next must not inherit what refers to a row that was lost.
