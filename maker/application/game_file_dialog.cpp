@@ -640,7 +640,7 @@ bool BelongsOnDisk(const SFileSpec& file) {
   }
   const auto folders =
       FindStudentFolders(app.GetStore(), login.classLogin, login.studentLogin, true);
-  return !folders.front().isNamesakes && SFileSpec(folders.front().path) != place;
+  return !folders.front().isNamesakes && FindFolder(folders, place) != &folders.front();
 }
 
 void ShowDeleteRenameDialog(const SFileTypeList& types) {

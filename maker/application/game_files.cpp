@@ -24,14 +24,14 @@ std::vector<SStudentFolder> FindFolders(SOrbApp& app, bool keepsOnDisks = false)
   return FindStudentFolders(app.GetStore(), login.classLogin, login.studentLogin, keepsOnDisks);
 }
 
-// Among the folders of people only his own are his. A link may lead into another's from outside.
+// Whether he must not save there: among the folders of people only his own are his. A link may lead
+// into another's from outside.
 bool IsFolderOfOthers(SOrbApp& app, SFileSpec folder) {
   if (!folder.Refresh()) return false;  // it went with a disk
   const std::vector<SStudentFolder> folders = FindFolders(app);
-  const auto isHis = [&](const SStudentFolder& own) {
-    return !own.isNamesakes && SFileSpec(own.path) == folder;
-  };
-  for (; folder.IsValid() && std::ranges::none_of(folders, isHis); folder.SetToParent()) {
+  for (; folder.IsValid(); folder.SetToParent()) {
+    const SStudentFolder* own = FindFolder(folders, folder);
+    if (own && !own->isNamesakes) return false;
     const bool isOfPerson = SFileSpec(folder.GetPath() + store::kLongNameFile).Exists();
     if (isOfPerson || folder.GetName().CompareNoCase(app.GetStore().GetClassesFolderName()) == 0) {
       return true;
@@ -40,15 +40,14 @@ bool IsFolderOfOthers(SOrbApp& app, SFileSpec folder) {
   return false;
 }
 
-// What lies in a student's folder is his whatever name it was saved under, for a teacher may have
-// corrected that since. Elsewhere the name decides.
+// Whether he is the owner of a game. What lies in a student's folder is his whatever name it was
+// saved under, for a teacher may have corrected that since. Elsewhere the name decides.
 bool IsHis(SOrbApp& app, const SFileSpec& file, bool hasHisName) {
   SFileSpec place = file;
   place.SetToParent();
-  for (const SStudentFolder& folder : FindFolders(app)) {
-    if (SFileSpec(folder.path) == place) return !folder.isNamesakes;
-  }
-  return hasHisName;
+  const std::vector<SStudentFolder> folders = FindFolders(app);
+  const SStudentFolder* folder = FindFolder(folders, place);
+  return folder ? !folder->isNamesakes : hasHisName;
 }
 
 }  // namespace

@@ -162,14 +162,22 @@ std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNa
   return folders;
 }
 
+const SStudentFolder* FindFolder(const std::vector<SStudentFolder>& folders,
+                                 const SFileSpec& place) {
+  const auto isPlace = [&](const SStudentFolder& folder) {
+    return SFileSpec(folder.path) == place;
+  };
+  const auto found = std::ranges::find_if(folders, isPlace);
+  return found == folders.end() ? nullptr : &*found;
+}
+
 bool IsOfNamesake(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj& student,
                   const SFileSpec& file) {
   SFileSpec place = file;
   place.SetToParent();
   const auto folders = FindStudentFolders(store, classLogin, student, false);
-  return std::ranges::any_of(folders, [&](const SStudentFolder& folder) {
-    return folder.isNamesakes && SFileSpec(folder.path) == place;
-  });
+  const SStudentFolder* folder = FindFolder(folders, place);
+  return folder && folder->isNamesakes;
 }
 
 void ProvideStudentFolder(const SString& path, const SLoginNameObj& student) {

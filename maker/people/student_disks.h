@@ -29,6 +29,10 @@ struct SStudentFolder {
 std::vector<SStudentFolder> FindStudentFolders(SUserStore& store, const SLoginNameObj& classLogin,
                                                const SLoginNameObj& student, bool keepsOnDisks);
 
+// The one of these folders that is `place`; null: none.
+const SStudentFolder* FindFolder(const std::vector<SStudentFolder>& folders,
+                                 const SFileSpec& place);
+
 // Whether the file lies in the folder of a namesake, so that he must not change it.
 bool IsOfNamesake(SUserStore& store, const SLoginNameObj& classLogin, const SLoginNameObj& student,
                   const SFileSpec& file);
