@@ -34,7 +34,8 @@ enum ControlId : uint16_t {
   kRenameButton = 904,
 };
 
-constexpr int kVisibleRows = 8;
+constexpr int32_t kRowHeight = 26;
+constexpr int32_t kListHeight = 8 * kRowHeight + 1;
 
 const SFileType& GetGameType() { return GetFileType(SOrbGameDob::GetFileTypeCode()); }
 
@@ -50,7 +51,6 @@ class SFieldScreen : public OrbMessageBoxButtonScreen {
   explicit SFieldScreen(SScreenContainer* dialog)
       : OrbMessageBoxButtonScreen(dialog),
         fontId_(AcquireFont(gMsgBoxStyle.fontFace, gMsgBoxStyle.fontSize, gMsgBoxStyle.fontStyle)),
-        rowHeight_(gMsgBoxStyle.fontSize + 12),
         margin_(GetFrameWidth() + kSpacing) {}
   ~SFieldScreen() override { ReleaseFont(fontId_); }
 
@@ -84,13 +84,13 @@ class SFieldScreen : public OrbMessageBoxButtonScreen {
   }
   // Adds the prompt, and answers where the next control begins.
   int32_t AddPrompt(STextId textId, int32_t width) {
-    const SRect rect(margin_, margin_, margin_ + width, margin_ + rowHeight_);
+    const SRect rect(margin_, margin_, margin_ + width, margin_ + kRowHeight);
     prompt_.Create(textId, rect, fontId_, HAlign::kLeft, VAlign::kMiddle);
     Add(prompt_, 0);
     return rect.bottom;
   }
   int32_t AddNameField(int32_t top, int32_t width, const SString& text) {
-    const SRect rect(margin_, top + 1, margin_ + width, top + 1 + rowHeight_);
+    const SRect rect(margin_, top + 1, margin_ + width, top + 1 + kRowHeight);
     name_.Create(text, HAlign::kLeft, rect, fontId_);
     Add(name_, kNameField);
     first_ = &name_;
@@ -98,7 +98,6 @@ class SFieldScreen : public OrbMessageBoxButtonScreen {
   }
 
   const uint16_t fontId_;
-  const int32_t rowHeight_;
   const int32_t margin_;
   IControl* first_ = nullptr;  // where the keyboard begins
   SSobStdStaticText prompt_;
@@ -338,7 +337,7 @@ SFileDlgScreen::SFileDlgScreen(SScreenContainer* dialog, SFileDialogMode mode,
   const int32_t width = GetTextWidth(fontId_, std::string(40, 'k')) + 7;
   int32_t y = AddPrompt(kPrompts[static_cast<int>(mode)], width);
   if (mode == SFileDialogMode::kSave) y = AddNameField(y, width, choice.name);
-  const SRect rect(margin_, y + 5, margin_ + width, y + 5 + kVisibleRows * rowHeight_ + 1);
+  const SRect rect(margin_, y + 5, margin_ + width, y + 5 + kListHeight);
   list_.SetSorted(true);
   list_.SetBoundsAndFont(rect, fontId_);
   Add(list_, kFileList);
