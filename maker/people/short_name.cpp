@@ -1,9 +1,7 @@
 #include "maker/people/short_name.h"
 
-#include <algorithm>
 #include <string>
 
-#include "host/base/text.h"
 #include "maker/people/people_index.h"
 
 namespace {
@@ -28,14 +26,6 @@ std::string Shorten(const SString& text, const char* fallback) {
     name.erase(at, 1);
   }
   return name.substr(0, kMaxLength);
-}
-
-// Whether every disk takes the name as it is: letters and digits with blanks between them.
-bool IsSafeFileName(std::string_view name) {
-  constexpr size_t kLongest = 40;
-  const auto isSafe = [](char c) { return c == ' ' || (c > 0 && host::IsWordChar(c)); };
-  return !name.empty() && name.size() <= kLongest && name.front() != ' ' && name.back() != ' ' &&
-         std::ranges::all_of(name, isSafe);
 }
 
 // The names to try, one after the other. Other programs of the store look for people under the
@@ -121,9 +111,6 @@ SString MakeShortFileName(const SFileSpec& folder, const SString& name, const SS
                           bool* found) {
   *found = false;
   const SString ending = extension.IsEmpty() ? SString() : '.' + extension;
-  if (IsSafeFileName(name.view()) && !SFileSpec(folder.GetPath() + name + ending).Exists()) {
-    return name;
-  }
   return Choose(folder, Shorten(name, kNoName), ending, [&](const SString&) {
     *found = true;
     return false;

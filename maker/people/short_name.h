@@ -16,8 +16,6 @@ SString MakeShortFolderName(const SFileSpec& parent, const SString& first, const
 // A folder name that is free in any case, as for somebody who comes from another class.
 SString MakeFreeFolderName(const SFileSpec& parent, const SString& first, const SString& last);
 
-// A free name for a new file, without its extension: the name itself where every disk takes it, so
-// that it is still known when the index of the folder is lost. `found` tells that the first choice
-// was taken.
+// A free name for a new file, without its extension. `found` tells that the first choice was taken.
 SString MakeShortFileName(const SFileSpec& folder, const SString& name, const SString& extension,
                           bool* found);

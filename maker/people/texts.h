@@ -145,7 +145,7 @@ inline constexpr STextId kFileNotDeleted{16232, "Unable to delete the file you s
 inline constexpr STextId kFileNotRenamed{16242, "Unable to rename the file you selected."};
 inline constexpr STextId kFileNameTaken{
     16244, "Another file already has that name.\nPlease try a different name."};
-inline constexpr STextId kFileNotWritten{16252, "Unable to write to the disk.  It may be full."};
+inline constexpr STextId kFileNotWritten{16252, "Unable to write to the file you selected."};
 inline constexpr STextId kFileNotSaved{16254, "Unable to save to the file you selected."};
 
 inline constexpr STextId kPasswordNotFound{

@@ -417,7 +417,7 @@ TEST_F(NotebookTest, WhatDoesntFitOnADiskIsSavedOnTheComputer) {
   setenv("TPW_REMOVABLE_DRIVES", (folder_ + "disk").c_str(), 1);
   const std::string ann = "/Classes.tpw/Default/Students/AnnLee/";
   const std::string onDisk = folder_ + "disk" + ann + "One.jnl";
-  const std::string here = folder_ + "data/tapwise" + ann + "One 2.jnl";
+  const std::string here = folder_ + "data/tapwise" + ann + "One2.jnl";
   Check("disks", [] { App().GetOptions().Set(App().GetOptions().centralFileLocation, false); });
   host::File file;  // nobody else can write to it while it is open
   std::optional<std::string> before;

@@ -178,7 +178,7 @@ TEST_F(GameFilesTest, AGameFollowsItsChildToTheDiskThatWasForgotten) {
   unsetenv("TPW_REMOVABLE_DRIVES");
   EXPECT_THAT(lines_, ElementsAre(1, 2, 3));
   SGameDob game;
-  ASSERT_EQ(game.ReadFromFile(Spec("disk/Classes.tpw/Default/Students/AnnLee/Ann Lee 2.tpw")),
+  ASSERT_EQ(game.ReadFromFile(Spec("disk/Classes.tpw/Default/Students/AnnLee/AnnLee2.tpw")),
             SGameFileState::kGood);
   EXPECT_EQ(game.lessonDob.numLinesPassed, 3);
 }

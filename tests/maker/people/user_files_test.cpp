@@ -334,7 +334,7 @@ TEST_F(People, FilesHaveLongNames) {
   bool found;
   EXPECT_EQ(MakeShortFileName(folder, "Two", "tpw", &found), "Two0");
   EXPECT_TRUE(found);
-  EXPECT_EQ(MakeShortFileName(folder, "My book 1", "tpw", &found), "My book 1");
+  EXPECT_EQ(MakeShortFileName(folder, "My book 1", "tpw", &found), "Mybook1");
   EXPECT_EQ(MakeShortFileName(folder, "What? A/B", "tpw", &found), "WhatAB");
 
   SStringArray kinds;
