@@ -404,9 +404,12 @@ void SRosterPanel::ShowPassword() {
                " " + password);
 }
 
+// Nobody can be asked for a damaged one.
 void SRosterPanel::ChangePassword() {
-  SOrbPasswordDialog(SOrbPasswordDialog::kNew,
-                     SPasswordStore::ForStudent(Store(), *GetClass(), *GetStudent()))
+  const SPasswordStore store = SPasswordStore::ForStudent(Store(), *GetClass(), *GetStudent());
+  SString old;
+  const bool isKnown = UnscramblePassword(store.ReadText(), &old);
+  SOrbPasswordDialog(isKnown ? SOrbPasswordDialog::kChange : SOrbPasswordDialog::kNew, store)
       .DoModal();
 }
 
