@@ -95,6 +95,7 @@ void SOrbLoginScreen::Started() {
 
 void SOrbLoginScreen::SetUpNameFields() {
   if (!firstNameField_) return;
+  nameField_ = firstNameField_.get();
   firstNameRect_.right = firstNameRect_.left + app_.GetSettings().firstNameWidth;
   SetUpField(*firstNameField_, firstNameRect_, kFirstNameField);
   if (lastNameField_) {
@@ -172,9 +173,7 @@ void SOrbLoginScreen::SetUpField(SSobCtrlEditText& field, const SRect& rect, uin
   field.SetTextFont(app_.GetInterfaceFont());
   field.SetBounds(rect);
   // Either a row is chosen or a name is typed.
-  field.AddLink(LinkEvent::kTextFilled, studentList_.get(), LinkAction::kValueNone);
-  studentList_->AddLink(LinkEvent::kValueZero, &field, LinkAction::kClearText);
-  studentList_->AddLink(LinkEvent::kValuePositive, &field, LinkAction::kClearText);
+  field.AddLink(LinkEvent::kTextChanged, studentList_.get(), LinkAction::kValueNone);
   field.SetLayer(kControlLayer);
   field.SetContainer(GetContainer());
 }

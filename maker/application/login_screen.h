@@ -11,6 +11,7 @@
 #include "maker/people/login_name.h"
 #include "maker/people/typed_name.h"
 
+class IControl;
 class ICtrlList;
 class SOrbApp;
 class SSobCtrlButton;
@@ -132,9 +133,13 @@ class SOrbLoginScreen : public SSobScreen {
   void HoldChoice(bool hold);
   bool LogInStudent(uint16_t button);
   bool ChooseStudent();
-  SLoginNameObj GetTypedName() const;  // without a first name: none
+  SLoginNameObj GetTypedName() const;
+  bool IsPartMissing(const SLoginNameObj& typed) const;
   bool ChooseByName(const SLoginNameObj& typed);
+  bool AskForMissingPart(const SLoginNameObj& newcomer);  // false: nothing is missing
+  std::vector<SString> FormatNames(const std::vector<SListedStudent>& listed) const;
   bool IsOfChosenClass(const SListedStudent& listed) const;
+  bool IsInClassOf(const SListedStudent& listed) const;
   bool LogOnListed(const SListedStudent& listed);
   bool AddStudent(const SString& first, const SString& last);
   bool LogOn(const SLoginNameObj& student);
@@ -142,7 +147,9 @@ class SOrbLoginScreen : public SSobScreen {
   bool OpenStudentGame();
   void StudentSelected();
   void ForgetStudent();
+  void BeginAnew();  // forgets him, and waits for a name
   void ShowHint(bool withText);
+  void AskFor(IControl& control);
   bool StopHint();
 
   // --- Keys
@@ -159,7 +166,7 @@ class SOrbLoginScreen : public SSobScreen {
   uint16_t titleFont_ = 0;
   SWeakRef<SSound> hintSound_;
   bool isChoiceHeld_ = false;
-  bool isClassAsked_ = false;              // for, so the name was typed to its end
+  const IControl* asked_ = nullptr;        // for what a newcomer has left out
   SSobCtrlEditText* nameField_ = nullptr;  // where the caret was last
   SString searchedName_;                   // what was typed where there are no fields for a name
 };

@@ -41,6 +41,27 @@ SString GetTyped(const SSobCtrlEditText* field) {
   return field ? TurnName(field->GetText()) : SString();
 }
 
+// Whoever was asked for a part of his name often types everything again: "tobi" and "tobi bakare",
+// "tobi bakare" and "bakare", or twice "tobi bakare".
+SLoginNameObj WithoutRepeats(const SLoginNameObj& typed) {
+  const SString &first = typed.firstName, &last = typed.lastName;
+  const int longer = last.GetLength() - first.GetLength();
+  if (longer > 0 && last.Left(first.GetLength() + 1).CompareNoCase(first + " ") == 0) {
+    return {first, last.Right(longer - 1), ""};
+  }
+  if (longer < 0 && first.Right(last.GetLength() + 1).CompareNoCase(" " + last) == 0) {
+    return {first.Left(-longer - 1), last, ""};
+  }
+  const bool isSame = first.CompareNoCase(last) == 0 && first.Find(' ') >= 0;
+  return isSame ? SLoginNameObj{first, "", ""} : typed;
+}
+
+// A name that the program shows, as if it had been there always.
+void Show(SSobCtrlEditText& field, const SString& name) {
+  field.SetTextRaw(name);
+  field.Update(CtrlUpdate::kContent);
+}
+
 bool IsDeleting(char ch) { return ch == '\b' || ch == kCharDelete; }
 
 void Fill(SSobCtrlList& list, const SLoginList& people) {
@@ -80,7 +101,6 @@ void SOrbLoginScreen::ReloadStudents() {
   FillStudentList();
 }
 
-// The next one at the keyboard may be somebody else.
 void SOrbLoginScreen::ForgetStudent() {
   studentList_->SelectRow(-1, false);
   searchedName_.Empty();
@@ -88,9 +108,17 @@ void SOrbLoginScreen::ForgetStudent() {
     if (field) field->SetText("");
   }
   nameField_ = firstNameField_.get();
+  asked_ = nullptr;
 }
 
+void SOrbLoginScreen::BeginAnew() {
+  ForgetStudent();
+  if (firstNameField_) firstNameField_->TakeFocus();
+}
+
+// A name that was typed stays; that of a row goes with it.
 void SOrbLoginScreen::ClassSelected() {
+  if (GetSelected(studentList_.get())) ForgetStudent();
   searchedName_.Empty();
   if (const SLoginNameObj* chosen = GetSelected(classList_.get())) {
     app_.GetLogin().classLogin = *chosen;
@@ -98,7 +126,13 @@ void SOrbLoginScreen::ClassSelected() {
   ReloadStudents();
 }
 
-void SOrbLoginScreen::StudentSelected() { searchedName_.Empty(); }
+void SOrbLoginScreen::StudentSelected() {
+  searchedName_.Empty();
+  const SLoginNameObj* chosen = GetSelected(studentList_.get());
+  if (!chosen || !firstNameField_) return;
+  Show(*firstNameField_, lastNameField_ ? chosen->firstName : chosen->GetDisplayName());
+  if (lastNameField_) Show(*lastNameField_, chosen->lastName);
+}
 
 // --- Who is it?
 
@@ -115,52 +149,90 @@ bool SOrbLoginScreen::ChooseStudent() {
     return LogOnListed({app_.GetLogin().classLogin, *chosen});
   }
   const SLoginNameObj typed = GetTypedName();
-  if (!typed.firstName.IsEmpty()) return ChooseByName(typed);
+  if (!typed.GetDisplayName().IsEmpty()) return ChooseByName(typed);
   ShowHint(true);
   return false;
 }
 
-// The whole name may stand in either field. Where there are two, its last word is the last name.
+// The whole name may stand in either field.
 SLoginNameObj SOrbLoginScreen::GetTypedName() const {
   if (!firstNameField_) return {TurnName(searchedName_), "", ""};
-  const SString first = GetTyped(firstNameField_.get()), last = GetTyped(lastNameField_.get());
-  if (!first.IsEmpty() && !last.IsEmpty()) return {first, last, ""};
-  const SString& name = first.IsEmpty() ? last : first;
-  const int blank = lastNameField_ ? name.ReverseFind(' ') : -1;
-  return blank < 0 ? SLoginNameObj{name, "", ""}
-                   : SLoginNameObj{name.Left(blank), name.Mid(blank + 1), ""};
+  return {GetTyped(firstNameField_.get()), GetTyped(lastNameField_.get()), ""};
+}
+
+bool SOrbLoginScreen::IsPartMissing(const SLoginNameObj& typed) const {
+  return lastNameField_ && (typed.firstName.IsEmpty() || typed.lastName.IsEmpty());
 }
 
 bool SOrbLoginScreen::ChooseByName(const SLoginNameObj& typed) {
-  const SString name = typed.GetDisplayName();
+  const SString name = TidyName(typed.GetDisplayName());
   const SLoginNameObj* ownClass = IsClassMissing() ? nullptr : &app_.GetLogin().classLogin;
   const STypedName found = app_.GetLoginLists().FindStudent(app_.GetStore(), name, ownClass);
-  if (found.isWhole) return LogOnListed(found.students.front());
-  std::vector<SString> names;
-  for (const SListedStudent& close : found.students) {
-    names.push_back(app_.FormatDisplayName(close.student));
-    if (!IsOfChosenClass(close)) names.back() += ", " + app_.FormatDisplayName(close.classLogin);
+  if (!app_.IsRunning()) return false;  // the lists are out of reach, and the program ends
+  // By a first name alone the second Emma would get the account of the first.
+  if (found.isWhole &&
+      !(IsPartMissing(typed) && found.students.front().student.lastName.IsEmpty())) {
+    return LogOnListed(found.students.front());
   }
+
+  const std::vector<SString> names = FormatNames(found.students);
+  const SLoginNameObj newcomer = asked_ ? WithoutRepeats(typed) : typed;
   const SLoginList& students = app_.GetLoginLists().students;
-  const bool mayBeNew = firstNameField_ && !FindByName(students, typed.firstName, typed.lastName);
-  // What is missing may tell who it is, and nobody is new without it.
-  const bool isPartMissing = IsClassMissing() || (lastNameField_ && typed.lastName.IsEmpty());
-  const int answer = names.empty() && isPartMissing ? kIsNew : AskWhoItIs(name, names, mayBeNew);
-  if (answer >= 0) return LogOnListed(found.students[answer]);
-  if (answer == kIsNew && isPartMissing) {
+  const bool mayBeNew =
+      firstNameField_ &&
+      (IsPartMissing(newcomer) || !FindByName(students, newcomer.firstName, newcomer.lastName));
+  if (names.empty() && !mayBeNew) {
+    ForgetStudent();
     ShowHint(true);
     return false;
   }
-  if (answer == kIsNew && (names.empty() || AskWhetherNameIsRight(name))) {
-    return AddStudent(typed.firstName, typed.lastName);
+  if (names.empty() && AskForMissingPart(newcomer)) return false;
+  const int answer = AskWhoItIs(name, names, mayBeNew);
+  if (answer >= 0 && IsInClassOf(found.students[answer])) {
+    return LogOnListed(found.students[answer]);
   }
-  ForgetStudent();
-  if (firstNameField_) firstNameField_->TakeFocus();
+  if (answer != kTypesAgain && mayBeNew) {
+    if (AskForMissingPart(newcomer)) return false;
+    if (names.empty() || AskWhetherNameIsRight(newcomer.GetDisplayName())) {
+      return AddStudent(newcomer.firstName, newcomer.lastName);
+    }
+  }
+  BeginAnew();
   return false;
+}
+
+// Nobody is new without a class and a first name. He is asked for his last name once, since some
+// have none; but two of one first name need it.
+bool SOrbLoginScreen::AskForMissingPart(const SLoginNameObj& newcomer) {
+  if (IsClassMissing() || newcomer.firstName.IsEmpty()) {
+    ShowHint(true);
+    return true;
+  }
+  const bool isTaken = FindByName(app_.GetLoginLists().students, newcomer.firstName);
+  if (!IsPartMissing(newcomer) || (asked_ == lastNameField_.get() && !isTaken)) return false;
+  AnnounceMessageByID(text::kAskLastName);
+  AskFor(*lastNameField_);
+  return true;
+}
+
+// With the class of those who are in another one.
+std::vector<SString> SOrbLoginScreen::FormatNames(const std::vector<SListedStudent>& listed) const {
+  std::vector<SString> names;
+  for (const SListedStudent& one : listed) {
+    names.push_back(app_.FormatDisplayName(one.student));
+    if (!IsOfChosenClass(one)) names.back() += ", " + app_.FormatDisplayName(one.classLogin);
+  }
+  return names;
 }
 
 bool SOrbLoginScreen::IsOfChosenClass(const SListedStudent& listed) const {
   return !IsClassMissing() && listed.classLogin.IsSameAs(app_.GetLogin().classLogin);
+}
+
+// A first name alone may be that of somebody else in another class.
+bool SOrbLoginScreen::IsInClassOf(const SListedStudent& listed) const {
+  return IsOfChosenClass(listed) || !listed.student.lastName.IsEmpty() ||
+         AskWhetherInClass(app_.FormatDisplayName(listed.classLogin));
 }
 
 // The class of the student is chosen with him. He gets a folder when his own has gone.
@@ -218,7 +290,8 @@ bool SOrbLoginScreen::CheckPassword() {
       AskStudentPassword(app_.GetStore(), login.classLogin, login.studentLogin)) {
     return true;
   }
-  ForgetStudent();
+  // A row stays chosen. What was typed goes: the next one at the keyboard may be somebody else.
+  if (!GetSelected(studentList_.get())) BeginAnew();
   return false;
 }
 
@@ -251,8 +324,8 @@ bool SOrbLoginScreen::LogInStudent(uint16_t button) {
     ReloadStudents();
     // He is still there, and may want the other button.
     studentList_->SelectRow(FindRow(*studentList_, app_.GetLogin().studentLogin), true);
+    StudentSelected();
   }
-  isClassAsked_ = IsClassMissing();
   app_.SetLoginBusy(false);
   HoldChoice(false);
   return false;
@@ -305,6 +378,11 @@ bool SOrbLoginScreen::ReceiveCtrlNotify(uint16_t id, uint16_t code) {
 
 // --- Hints
 
+void SOrbLoginScreen::AskFor(IControl& control) {
+  asked_ = &control;
+  control.TakeFocus();
+}
+
 void SOrbLoginScreen::ShowHint(bool withText) {
   const SLoginNameObj typed = GetTypedName();
   Hint hint = Hint::kName;
@@ -312,15 +390,13 @@ void SOrbLoginScreen::ShowHint(bool withText) {
   if (IsClassMissing()) {
     hint = Hint::kClass;
     text = text::kFirstSelectClass;
-    classList_->TakeFocus();
+    AskFor(*classList_);
   } else if (!firstNameField_) {
     hint = Hint::kList;
     text = text::kSelectNameInStudentList;
-  } else if (!typed.firstName.IsEmpty() && lastNameField_ && typed.lastName.IsEmpty()) {
-    text = text::kAskLastName;
-    firstNameField_->SetText(typed.firstName);
-    lastNameField_->SetText("");
-    lastNameField_->TakeFocus();
+  } else if (typed.firstName.IsEmpty() && !typed.lastName.IsEmpty()) {
+    text = text::kNeedFirstName;
+    AskFor(*firstNameField_);
   } else if (!typed.firstName.IsEmpty()) {
     text = text::kClickDoneToStart;
   } else {
@@ -391,14 +467,20 @@ bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
   return ch != ' ' || !focused || focused->GetKind() != CtrlKind::kButton;
 }
 
-// The name goes on where it was left, for example to choose a class. Whoever was asked for that had
-// typed it to its end, and begins anew.
+// The name goes on where it was left, for example to choose a class. It begins anew where it was
+// that of a row, or typed to its end: then something else was asked for.
 void SOrbLoginScreen::GoToNameField(char ch) {
-  if (firstNameField_->IsFocused() || (lastNameField_ && lastNameField_->IsFocused())) return;
-  if (std::exchange(isClassAsked_, false) && !IsDeleting(ch)) ForgetStudent();
-  SSobCtrlEditText& field = nameField_ ? *nameField_ : *firstNameField_;
-  field.TakeFocus();
-  field.SetSelection(field.GetTextLength(), field.GetTextLength());
+  for (SSobCtrlEditText* field : {firstNameField_.get(), lastNameField_.get()}) {
+    if (field && field->IsFocused()) nameField_ = field;
+  }
+  const bool isInField = nameField_->IsFocused();
+  if (GetSelected(studentList_.get()) || (asked_ && asked_ != nameField_)) {
+    if (!IsDeleting(ch)) ForgetStudent();
+    asked_ = nullptr;
+  }
+  if (isInField) return;
+  nameField_->TakeFocus();
+  nameField_->SetSelection(nameField_->GetTextLength(), nameField_->GetTextLength());
 }
 
 // Without fields a name is looked for in the list. Its row is selected once it is whole; until then

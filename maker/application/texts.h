@@ -20,11 +20,16 @@ inline constexpr STextId kHintTypeFirstName{
     16008,
     "If you do not see your name in the student list, click on First Name, and then type your "
     "name.  Then click Done."};
-inline constexpr STextId kWhoAreYou{16009, "You typed \"%1\". Who are you?"};
+inline constexpr STextId kNeedFirstName{
+    16009,
+    "If you are adding a new student, you must have a first name.  Click on First Name and type in "
+    "your first name."};
 inline constexpr STextId kNewHereButton{16010, "I am &new here"};
 inline constexpr STextId kTypeAgainButton{16011, "&Type it again"};
 inline constexpr STextId kAskWhetherNameIsRight{16012, "Is this how you write your name?\n\n%1"};
 inline constexpr STextId kAskLastName{16013, "Please type your last name, too."};
+inline constexpr STextId kWhoAreYou{16014, "You typed \"%1\". Who are you?"};
+inline constexpr STextId kAskWhetherInClass{16015, "Are you in the class %1?"};
 inline constexpr STextId kStudentInUse{16052, "The student %s is already in use."};
 inline constexpr STextId kNoMoreStudents{
     16061, "No more students can be added.  Please select a name from the list."};

@@ -5,6 +5,15 @@
 #include "framework/controls/boxes/message_boxes.h"
 #include "maker/application/texts.h"
 
+namespace {
+
+// Return and Escape mean No.
+bool IsYes(const SString& question) {
+  return MessageBoxText(question, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
+}
+
+}  // namespace
+
 int AskWhoItIs(const SString& typed, const std::vector<SString>& names, bool mayBeNew) {
   constexpr uint16_t kNewHere = 10, kFirstName = 11;
   SMsgBtnList answers;
@@ -19,6 +28,9 @@ int AskWhoItIs(const SString& typed, const std::vector<SString>& names, bool may
 }
 
 bool AskWhetherNameIsRight(const SString& typed) {
-  return MessageBoxText(SString().FormatArgs(text::kAskWhetherNameIsRight, typed),
-                        MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
+  return IsYes(SString().FormatArgs(text::kAskWhetherNameIsRight, typed));
+}
+
+bool AskWhetherInClass(const SString& className) {
+  return IsYes(SString().FormatArgs(text::kAskWhetherInClass, className));
 }

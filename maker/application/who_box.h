@@ -16,3 +16,6 @@ int AskWhoItIs(const SString& typed, const std::vector<SString>& names, bool may
 
 // To be asked whoever says that he is new although somebody has nearly that name.
 bool AskWhetherNameIsRight(const SString& typed);
+
+// To be asked whoever has only a first name and finds it in a class that he hasn't chosen.
+bool AskWhetherInClass(const SString& className);

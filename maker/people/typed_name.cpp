@@ -81,11 +81,10 @@ STypedName FindByTypedName(const SString& typed, const std::vector<SClassList>& 
     for (const SLoginNameObj& student : students) {
       const SListedStudent listed{classLogin, student};
       const Letters name(student);
-      // A first name alone says nothing about other classes.
-      if (!isOwn && letters.firstName == letters.all.size()) continue;
       const bool isSame = name.all == letters.all;
       if (isSame) (isOwn ? namesakes : elsewhere).push_back(listed);
-      if (isSame && !isOwn) continue;
+      // Whoever has only a first name would take similar ones of other classes for his own.
+      if (!isOwn && (isSame || letters.firstName == letters.all.size())) continue;
       int distance = GetDistance(letters, name);
       if (isOwn && distance == kNobody && HasTypedLastName(typed, student))
         distance = kOnlyLastName;
@@ -100,10 +99,9 @@ STypedName FindByTypedName(const SString& typed, const std::vector<SClassList>& 
     const bool hasLastName = name.firstName < name.all.size();
     if (hasLastName || (ownClass && close.size() == 1)) return {true, namesakes};
   }
+  if (close.size() + elsewhere.size() > kMostStudents) (least == 0 ? elsewhere : close).clear();
+  close.insert(close.end(), elsewhere.begin(), elsewhere.end());
   // Whoever isn't among those of his name would take another for himself.
   if (close.size() > kMostStudents) close.clear();
-  if (close.size() + elsewhere.size() <= kMostStudents) {
-    close.insert(close.end(), elsewhere.begin(), elsewhere.end());
-  }
   return {false, close};
 }

@@ -30,7 +30,7 @@ struct STypedName {
 // Otherwise those of the own class come close who are meant but for a few slips, also by less than
 // their whole name: "emma s" is close to Emma Stone, and "emma stone" to Emma S. Only the closest
 // are named, since a child finds itself sooner among fewer. Where nobody comes close, those are who
-// have that last name, and then those of other classes. The very same name in one of these is
-// always named.
+// have that last name, and then those of other classes, but for a first name alone. The very same
+// name in one of these is named, too; it gives way only to those of the own class who begin so.
 STypedName FindByTypedName(const SString& typed, const std::vector<SClassList>& classes,
                            const SLoginNameObj* ownClass);

@@ -128,6 +128,7 @@ const std::string kClass5 = "click 200 185\n";
 const std::string kFirstName = "click 250 378\n";
 const std::string kLastName = "click 250 421\n";
 const std::string kAnnLee = "type Ann\nkey Tab\ntype Lee\n";
+const std::string kDiFox = "type Di\nkey Tab\ntype Fox\n";
 
 // What the child answers when it is asked who it is. The last button has the focus at first.
 const std::string kAsked = "key Return\nopen SMSGBOX\nwait 900\n";
@@ -152,20 +153,29 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee", "type Ann Lee\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", "type Lee, Ann\n", "Ann Lee"},
     {kTwoFields, "Ann Lee", kLastName + "type Ann Lee\n", "Ann Lee"},
-    {kTwoFields, "Ann Lee", "type Eve Ray\n" + kNew, "Eve Ray"},
     // A whole name is what the page has fields for.
     {kTwoFields, "Ann Lee", "type Eve\n" + kAgain + "type Ray\n" + kNew, "Eve Ray"},
-    {kTwoFields, "Ann Lee", kLastName + "type Eve\n" + kAgain + "type Ray\n" + kNew, "Eve Ray"},
+    {kTwoFields, "Ann Lee", kLastName + "type Ray\n" + kAgain + "type Eve\n" + kNew, "Eve Ray"},
     {kTwoFields, "Ann Lee", "type Ann\n" + kNew + "key Return\nwait 100\ntype Ray\n" + kNew,
      "Ann Ray"},
     {kTwoFields, "Ann Lee", "type Eve\n" + kAgain + "key Tab\ntype Ray\n" + kNew, "Eve Ray"},
     {kTwoFields, "Ann A,Ann B,Ann C,Ann D,Ann E", "type Ann\n" + kAgain + "type C\n", "Ann C"},
+    // Some have one name only. Others of that name need both.
+    {kTwoFields, "Ann Lee", "type Eve\n" + kAgain + kNew, "Eve"},
+    {kTwoFields, "Eve", "type Eve\n" + kClosest, "Eve"},
+    {kTwoFields, "Eve", "type Eve\n" + kNew + "key Return\nwait 100\ntype Ray\n" + kNew, "Eve Ray"},
+    // Whoever is asked for one part types everything again.
+    {kTwoFields, "Ann Lee", "type Eve\n" + kAgain + "type Eve Ray\n" + kNew, "Eve Ray"},
+    {kTwoFields, "Ann Lee", "type Eve Ray\n" + kAgain + "type Ray\n" + kNew, "Eve Ray"},
+    {kTwoFields, "Ann Lee",
+     "type Eve\n" + kAgain + kFirstName + "type Eve\n" + kLastName + "type Ray\n" + kNew,
+     "Eve Ray"},
     // A name that isn't whole, or has slips in it.
     {kTwoFields, "Ann Lee,Ann Moor", "type Ann\n" + kClosest, "Ann Lee"},
     {kTwoFields, "Ann,Ann Moor", "type Ann\n" + kNext, "Ann Moor"},
     {kTwoFields, "Ann,Bo", kAnnLee + kClosest, "Ann"},
     {kTwoFields, "Emma Stone", "type Emma Stoen\n" + kClosest, "Emma Stone"},
-    {kTwoFields, "Emma Stone", "type Emma Stoen\n" + kNew, "Emma Stoen"},
+    {kTwoFields, "Emma Stone", "type Emma\nkey Tab\ntype Stoen\n" + kNew, "Emma Stoen"},
     {kOneField, "Samantha Ray", "type Sam\n" + kNew, "Sam"},
     // Typed again, from the beginning and in the first field.
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\ntype Leex\n" + kAgain + kAnnLee, "Ann Lee"},
@@ -182,12 +192,22 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Bo Li\n", "Bo Li"},
     {kTwoFields, "Ann Lee,Bo Li", "type Eve\nclick 200 153\ntype Bo Li\n", "Bo Li"},
     {kTwoFields, "Ann Lee", "click 250 250\n" + kAsked, ""},  // below the names
+    // The name of the chosen row stands in the fields. A letter begins it anew, and a single one
+    // can
+    // be put right.
+    {kTwoFields, "Ann Lee,Bo Li", "key Down\n" + kFirstName + "type Bo\nkey Tab\ntype Li\n",
+     "Bo Li"},
+    {kTwoFields, "Ann Lee,Anna Lee", "key Down\nkey Down\n" + kFirstName + "key Backspace\n",
+     "Ann Lee"},
+    {kTwoFields, "Ann Lee",
+     kClass4 + "key Tab\nkey Down\n" + kClass5 + "type Di\nkey Tab\ntype Fox\n" + kNew,
+     "Di Fox in Room 5"},
     // A class, chosen before the name, in the middle, after it, wrongly and not at all.
     {kTwoFields, "Ann Lee", kClass4 + "type Eve\nkey Tab\ntype Adams\n" + kNew,
      "Eve Adams in Room 4"},
     {kTwoFields, "Ann Lee", "type Ann\nkey Tab\n" + kClass4 + "type Lee\n", "Ann Lee in Room 4"},
     {kTwoFields, "Ann Lee", "type An\n" + kClass4 + "type n Lee\n", "Ann Lee in Room 4"},
-    {kTwoFields, "Ann Lee", "type Di Fox\n" + kClass5 + kClass4 + kNew, "Di Fox in Room 4"},
+    {kTwoFields, "Ann Lee", kDiFox + kClass5 + kClass4 + kNew, "Di Fox in Room 4"},
     {kTwoFields, "Ann Lee", kClass5 + kAnnLee + kClosest, "Ann Lee in Room 4"},
     {kTwoFields, "Ann Lee", kClass5 + kAnnLee + kNew, "Ann Lee in Room 5"},
     {kTwoFields, "Ann Lee",
@@ -198,21 +218,25 @@ const std::vector<NamingCase> kNamingCases = {
          "type Ann Lee\n",
      "Ann Lee in Room 4"},
     // A class that the page had to ask for. Some then type their name again.
-    {kTwoFields, "Ann Lee", "type Di Fox\n" + kAgain + kClass5 + kClass4 + kNew,
+    {kTwoFields, "Ann Lee", kDiFox + kAgain + kClass5 + kClass4 + kNew, "Di Fox in Room 4"},
+    {kTwoFields, "Ann Lee", kDiFox + "type y\n" + kAgain + "key Backspace\n" + kClass4 + kNew,
      "Di Fox in Room 4"},
-    {kTwoFields, "Ann Lee", "type Di Foy\n" + kAgain + "key Backspace\ntype x\n" + kClass4 + kNew,
+    {kTwoFields, "Ann Lee", kDiFox + kAgain + "key Down\nkey Down\n" + kNew, "Di Fox in Room 4"},
+    {kTwoFields, "Ann Lee", kDiFox + kAgain + "key Down\nkey Down\n" + kDiFox + kNew,
      "Di Fox in Room 4"},
-    {kTwoFields, "Ann Lee", "type Di Fox\n" + kAgain + "key Down\nkey Down\n" + kNew,
+    {kTwoFields, "Ann Lee", kDiFox + kAgain + kClass4 + kFirstName + kDiFox + kNew,
      "Di Fox in Room 4"},
-    {kTwoFields, "Ann Lee",
-     "type Di\nkey Tab\ntype Fox\n" + kAgain + "key Down\nkey Down\ntype Di\nkey Tab\ntype Fox\n" +
-         kNew,
-     "Di Fox in Room 4"},
+    // A first name alone may be that of somebody else.
+    {kOneField, "Eve", kClass5 + "type Eve\n" + kClosest + "wait 700\nkey Alt+Y\n",
+     "Eve in Room 4"},
+    {kOneField, "Eve",
+     kClass5 + "type Eve\n" + kClosest + "wait 700\nkey Return\nwait 700\nkey Alt+Y\n",
+     "Eve in Room 5"},
     {kOneField, "Ann A,Ann B,Ann C,Ann D,Ann E,Eve",
      "type Ann\n" + kAgain + kClass4 + kAgain + "type Eve\n", "Eve in Room 4"},
     // A key that stays down too long, and keyboards that lack what the list has.
-    {kTwoFields, "Ann", "type An\nhold n\nwait 500\nrepeat n 4\nrelease n\n", "Ann"},
-    {kTwoFields, "Jos\xE9,Joe", "type Jose\n", "Jos\xE9"},
+    {kOneField, "Ann", "type An\nhold n\nwait 500\nrepeat n 4\nrelease n\n", "Ann"},
+    {kOneField, "Jos\xE9,Joe", "type Jose\n", "Jos\xE9"},
     {kTwoFields, "Jos\xE9,Jose", "type Jose\n" + kClosest, "Jos\xE9"},
     {kOneField, "',Bo", "type Zoe\n" + kNew, "Zoe"},
     {kOneField, "Maximiliano-Alexander Hohenzollern-Sigmaringen",
@@ -308,8 +332,9 @@ TEST_F(LoginTest, ThePasswordRuleIsThatOfTheChosenChild) {
 TEST_F(LoginTest, AChildThatCancelsItsFirstPasswordIsInTheList) {
   ChangeOptions([](auto& options) { options.Set(options.studentsHavePassword, true); });
   const std::string asked = "open SMSGBOX\nwait 200\n";
-  Run(LogOn("Zoe", "Fox") + asked + "key Escape\nopen LOGIN\nwait 200\nkey Down\nkey Return\n" +
-      asked + "type cat\nkey Tab\ntype cat\nkey Return\nopen MAIN\ncheck work\n");
+  Run(LogOn("Zoe", "Fox") + asked +
+      "key Escape\nopen LOGIN\nwait 200\nclick 200 153\nkey Return\n" + asked +
+      "type cat\nkey Tab\ntype cat\nkey Return\nopen MAIN\ncheck work\n");
   EXPECT_THAT(turns_, ElementsAre(Pair("Zoe Fox", 1)));
 }
 

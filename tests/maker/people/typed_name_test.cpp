@@ -21,6 +21,10 @@ const std::vector<SClassList> kSchool = {
       {"Kim", "S.", "KimS"},
       {"Lina", "", "Lina"},
       {"Mary Ann", "Jones", "MaryAnnJ"},
+      {"Anil", "Patel", "AnilPtel"},
+      {"Bina", "Patel", "BinaPtel"},
+      {"Chetan", "Patel", "ChtnPtel"},
+      {"Vikram", "Patel", "VkrmPtel"},
       {"Zoe", "", "Zoe"}}},
     {{"Room 5", "", "Room5"},
      {{"Ben", "Ott", "BenOtt"},
@@ -31,6 +35,8 @@ const std::vector<SClassList> kSchool = {
        "Brien-Fox",
        "Pat"},
       {"Emma", "Fox", "EmmaFox"},
+      {"Kayla", "", "Kayla"},
+      {"Meera", "Patel", "MeraPtel"},
       {"Zoe", "", "Zoe"}}},
 };
 
@@ -71,6 +77,8 @@ TEST(TypedName, MeansWhoeverHasItOrComesClosest) {
       {"emma stern", "= Emma Stern", "= Emma Stern"},
       {"emma", " Emma Park Emma Stone Emma Stern Emma Sternberg", ""},  // six in the whole school
       {"ben", "", " Ben Ott"},                                          // of another class
+      {"kayla", " Kayla in Room 5", " Kayla"},
+      {"kaylaa", "", " Kayla"},
       {"mary", " Mary Ann Jones", " Mary Ann Jones"},
       {"ann", " Ann Ann Moor", " Ann Ann Moor"},
       {"lina", "= Lina", " Lina"},  // perhaps a new one of another class
@@ -90,6 +98,7 @@ TEST(TypedName, MeansWhoeverHasItOrComesClosest) {
       // Another class comes after the own one, but for the very same name.
       {"ben ott", " Ben Ott in Room 5", "= Ben Ott"},
       {"ben otto", " Ben Ott in Room 5", " Ben Ott"},
+      {"meera patel", " Meera Patel in Room 5", "= Meera Patel"},  // not four others of that name
       {"pat obrien fox",
        " Pat O\x92"
        "Brien-Fox in Room 5",
