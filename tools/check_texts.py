@@ -1,5 +1,6 @@
 #!/usr/bin/python3
-"""Refuses a name or a number that two texts have, and a text that nobody uses (text_id.h)."""
+"""Refuses a name or a number that two texts have, a text that nobody uses (text_id.h), and words
+that are shown without being one."""
 import collections
 import pathlib
 import re
@@ -7,6 +8,8 @@ import sys
 
 ROOT = pathlib.Path(__file__).resolve().parent.parent
 FOLDERS = ["framework", "data", "maker", "app", "importer"]
+SHOWN_WORDS = re.compile(r"\b(?:ShowText|SetText|SetLabel|FormatArgs|Announce|AddItem|Create|"
+                         r"MessageBox\w+)\([^;{}\"]*((?<!')\"(?!\.|%)[^\"]*[a-z]{2}[^\"]*\")")
 
 
 def complaints(sources):
@@ -18,6 +21,8 @@ def complaints(sources):
         for number in re.findall(r'\{\s*(\d{4,}),\s*"', source):
             places[f"{owner} number {number}"].append(path)
         if path.name != "texts.h":
+            for words in SHOWN_WORDS.findall(source):
+                yield f"{path}: {words} belongs in a texts.h"
             continue
         for name in re.findall(r"inline constexpr \w+ (k\w+)", source):
             places[f"the name {name}"].append(path)

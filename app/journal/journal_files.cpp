@@ -12,6 +12,7 @@
 #include "host/base/files.h"
 #include "host/base/hash.h"
 #include "maker/application/game_file_dialog.h"
+#include "maker/people/last_file.h"
 #include "maker/people/student_disks.h"
 #include "maker/people/user_files.h"
 
@@ -149,9 +150,8 @@ void SJournalFiles::OpenLast() {
   if (draft_.Restore()) return CompareWithFile();
   if (!app_.GetOptions().autoOpenStudFile) return;
   const SString& extension = GetJournalType().GetExtension();
-  SFileSpec file;
-  if (FindInLastFileList(store, login.classLogin, login.studentLogin, extension, &file))
-    Read(file, GetFileLongName(file, extension));
+  const SFileSpec file = SLastFile(store, login.classLogin, login.studentLogin, extension).Find();
+  if (file.IsValid()) Read(file, GetFileLongName(file, extension));
 }
 
 // The program may have ended just after saving the page, which then counts as saved.

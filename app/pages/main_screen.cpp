@@ -1,5 +1,6 @@
 #include "app/pages/main_screen.h"
 
+#include "app/pages/texts.h"
 #include "app/printing/student_print_jobs.h"
 #include "app/shell/pool_sprites.h"
 #include "app/shell/screen_names.h"
@@ -169,7 +170,7 @@ void SMainScreen::ShowToDoList() {
   const STeacherOptionsGameDob& progress = App().GetProgress();
   GetContainer()->BeginChange();
   ShowText(kNumber, SString().Format("%d", mission), kGreen);
-  ShowText(kKeysLabel, "keys:", kAmber);
+  ShowText(kKeysLabel, text::kKeysOfMission, kAmber);
   ShowText(kKeys, GetMissionKeys(mission), kGreen);
 
   SSprite* line = toDo_;

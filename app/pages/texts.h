@@ -12,5 +12,6 @@ inline constexpr STextId kHintTypeBothNames{20361,
 inline constexpr STextId kHintTypeName{20363,
                                        "If your name is not in the list, type it in the First Name "
                                        "box.  Then click the %1 button."};
+inline constexpr STextId kKeysOfMission{20364, "keys:"};
 
 }  // namespace text

@@ -9,6 +9,7 @@ inline constexpr STextId kPreviousPage{16707, "&Previous"};
 inline constexpr STextId kNextPage{16708, "&Next"};
 inline constexpr STextId kHelpDone{16709, "&Done"};
 inline constexpr STextId kPageOfPages{16710, "Page %1 of %2"};
+inline constexpr STextId kHelpFileNotOpened{16711, "Help Dialog ERROR: cannot open help file %s"};
 
 inline constexpr STextId kBoxCancel{16951, "Cancel"};
 inline constexpr STextId kBoxYes{16952, "&Yes"};

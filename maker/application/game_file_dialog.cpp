@@ -15,6 +15,7 @@
 #include "maker/application/box_fields.h"
 #include "maker/application/orb_app.h"
 #include "maker/application/texts.h"
+#include "maker/people/last_file.h"
 #include "maker/people/options_files.h"
 #include "maker/people/short_name.h"
 #include "maker/people/student_disks.h"
@@ -204,7 +205,8 @@ void AskForMissingDisk(const SFileType& type) {
   SOrbApp& app = SOrbApp::Get();
   const SLoginBlock& login = app.GetLogin();
   const SString disk =
-      GetMissingDisk(app.GetStore(), login.classLogin, login.studentLogin, type.GetExtension());
+      SLastFile(app.GetStore(), login.classLogin, login.studentLogin, type.GetExtension())
+          .GetMissingDisk();
   if (!disk.IsEmpty()) MessageBoxOK(SString().FormatArgs(text::kDiskNotPluggedIn, disk));
 }
 
@@ -396,16 +398,15 @@ void SFileDlgScreen::ChoosePlace(int32_t place) {
 void SFileDlgScreen::SelectLast() {
   const SLoginBlock& login = app_.GetLogin();
   const bool hasWholeName = !login.studentLogin.lastName.IsEmpty();
-  const SString& extension = GetType().GetExtension();
-  SFileSpec last;
-  if (!IsSharedShown() && FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin,
-                                             extension, &last, hasWholeName)) {
-    Select(last.GetPath());
+  const SLastFile last(app_.GetStore(), login.classLogin, login.studentLogin,
+                       GetType().GetExtension());
+  const SFileSpec file = IsSharedShown() ? SFileSpec() : last.Find(hasWholeName);
+  if (file.IsValid()) {
+    Select(file.GetPath());
   } else if (hasWholeName && list_.GetItemCount() == 1 &&
              !IsOfNamesake(app_.GetStore(), login.classLogin, login.studentLogin,
                            SFileSpec(GetItem(0)->GetPath())) &&
-             GetMissingDisk(app_.GetStore(), login.classLogin, login.studentLogin, extension)
-                 .IsEmpty()) {
+             last.GetMissingDisk().IsEmpty()) {
     list_.SetValue(0);
   }
 }

@@ -7,6 +7,7 @@
 #include "maker/application/game_file_dialog.h"
 #include "maker/application/orb_app.h"
 #include "maker/application/texts.h"
+#include "maker/people/last_file.h"
 #include "maker/people/options_files.h"
 #include "maker/people/records.h"
 #include "maker/people/shared_file_lock.h"
@@ -79,10 +80,8 @@ void SGameFiles::InitNewGame(SGameDob& game) const {
 
 SFileSpec SGameFiles::FindLast(bool confirms) const {
   const SLoginBlock& login = app_.GetLogin();
-  SFileSpec file;
-  const bool isFound = FindInLastFileList(app_.GetStore(), login.classLogin, login.studentLogin,
-                                          GetExtension(app_), &file, confirms);
-  return isFound ? file : SFileSpec();
+  return SLastFile(app_.GetStore(), login.classLogin, login.studentLogin, GetExtension(app_))
+      .Find(confirms);
 }
 
 bool SGameFiles::HasGames() const {
@@ -122,9 +121,8 @@ bool SGameFiles::GoOn() {
   if (HasGames()) return Open();
   const SLoginBlock& login = app_.GetLogin();
   SString question = text::kAskFirstGame;
-  if (const SString disk =
-          GetMissingDisk(app_.GetStore(), login.classLogin, login.studentLogin, GetExtension(app_));
-      !disk.IsEmpty()) {
+  const SLastFile last(app_.GetStore(), login.classLogin, login.studentLogin, GetExtension(app_));
+  if (const SString disk = last.GetMissingDisk(); !disk.IsEmpty()) {
     question = SString().FormatArgs(text::kDiskNotPluggedIn, disk) + "\n\n" + question;
   }
   if (MessageBoxText(question, MsgBtnsYesNoDefYes) != kMsgYes) return false;

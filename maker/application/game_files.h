@@ -27,7 +27,7 @@ class SGameFiles {
   bool OpenFromFile(const SFileSpec& file, const SString& longName = SString());
 
   // The game that the student saved or opened last, here or on a disk. Not valid when that can't be
-  // told; see FindInLastFileList, also for `confirms`.
+  // told; see SLastFile, also for `confirms`.
   SFileSpec FindLast(bool confirms = false) const;
   // What a student who logs on goes on with, where he chooses that himself. Who has no game yet is
   // asked whether to begin one.

@@ -5,6 +5,7 @@
 #include "maker/application/orb_app.h"
 #include "maker/application/store_boxes.h"
 #include "maker/application/texts.h"
+#include "maker/people/last_file.h"
 #include "maker/people/options_files.h"
 #include "maker/people/shared_file_lock.h"
 #include "maker/people/store_names.h"
@@ -60,7 +61,7 @@ void SOrbApp::InstallPendingGame() {
 
 void SOrbApp::RememberLastFile(const SFileSpec& file, const SString& extension) {
   if (!login_.isLoggedIn || lastFiles_[extension] == file) return;
-  if (UpdateLastFileList(*store_, login_.classLogin, login_.studentLogin, file, extension)) {
+  if (SLastFile(*store_, login_.classLogin, login_.studentLogin, extension).Note(file)) {
     lastFiles_[extension] = file;
   }
 }

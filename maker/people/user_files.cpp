@@ -5,7 +5,6 @@
 #include "framework/foundation/dir_iterator.h"
 #include "host/base/folders.h"
 #include "host/base/text.h"
-#include "maker/people/records.h"
 #include "maker/people/store_names.h"
 #include "maker/people/student_disks.h"
 #include "maker/people/texts.h"
@@ -93,96 +92,6 @@ Renaming RenameRecord(SUserStore& store, const SFileSpec& folder, const SString&
   return isStored ? result : Renaming::kFailed;
 }
 
-// --- The last files: a count and the names, one of each kind, and then the marks of each. Builds
-// before 27 December 2026 neither wrote nor read the marks. A file on a disk of the student has its
-// way there before its name, since there may be others of that name from other classes:
-// "KEY/Classes.tpw/Default/Students/AnnLee/trip.jnl". One in a folder that he chose freely has its
-// whole path.
-
-bool IsPath(const SString& entry) { return entry.Find(host::kSeparator) == 0; }
-SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }
-SString GetDiskInEntry(const SString& entry) { return entry.Left(entry.Find('/')); }
-// The system may call a disk "KEY1" today and "KEY" tomorrow.
-SString GetWayInEntry(const SString& entry) { return entry.Mid(entry.Find('/') + 1); }
-
-struct LastUse {
-  SString entry;
-  SString marks;  // its own, and then those of the uses before it
-
-  bool Knows(const LastUse& other) const {
-    return marks.view().find(other.marks.Left(kMarkLength).view()) != std::string_view::npos;
-  }
-  void Learn(const LastUse& other) {
-    for (int i = 0; i < other.marks.GetLength(); i += kMarkLength) {
-      const LastUse before{{}, other.marks.Mid(i, kMarkLength)};
-      if (!Knows(before)) marks += before.marks;
-    }
-  }
-};
-
-std::vector<LastUse> ReadLastUses(const SFileSpec& folder) {
-  std::vector<LastUse> uses;
-  const std::string bytes = LoadRecords(folder, store::kLastFilesFile).value_or("");
-  RecordReader reader(bytes);
-  uint32_t count = 0;
-  reader.TakeNumber(&count);
-  for (SString entry; count > 0 && reader.TakeText(&entry); --count) uses.push_back({entry, {}});
-  for (LastUse& use : uses) reader.TakeText(&use.marks);
-  std::erase_if(uses, [](const LastUse& use) { return !IsPlainName(GetNameInEntry(use.entry)); });
-  return uses;
-}
-
-auto FindKind(std::vector<LastUse>& uses, const SString& extension) {
-  return std::ranges::find_if(
-      uses, [&](const LastUse& use) { return HasExtension(use.entry, extension); });
-}
-
-// Empty when there is none of that kind.
-LastUse ReadLastUse(const SFileSpec& folder, const SString& extension) {
-  std::vector<LastUse> uses = ReadLastUses(folder);
-  const auto last = FindKind(uses, extension);
-  return last == uses.end() ? LastUse() : *last;
-}
-
-bool SaveLastUse(const SFileSpec& folder, const SString& extension, const LastUse& use) {
-  std::vector<LastUse> uses = ReadLastUses(folder);
-  const auto last = FindKind(uses, extension);
-  last == uses.end() ? uses.push_back(use) : void(*last = use);
-  std::string bytes;
-  AppendNumber(static_cast<uint32_t>(uses.size()), &bytes);
-  for (const LastUse& each : uses) AppendText(each.entry, &bytes);
-  for (const LastUse& each : uses) AppendText(each.marks, &bytes);
-  return SaveRecords(folder, store::kLastFilesFile, bytes);
-}
-
-// What each of his folders knows. That on this computer comes first.
-struct KnownUse {
-  SStudentFolder folder;
-  LastUse use;
-};
-
-std::vector<KnownUse> ReadKnownUses(SUserStore& store, const SLoginNameObj& classLogin,
-                                    const SLoginNameObj& student, const SString& extension) {
-  std::vector<KnownUse> known;
-  for (const SStudentFolder& folder : FindStudentFolders(store, classLogin, student, false)) {
-    if (folder.isNamesakes) continue;
-    LastUse use = ReadLastUse(SFileSpec(folder.path), extension);
-    // Builds before 27 December 2026 noted on the computer alone what was used on a disk.
-    if (use.entry.IsEmpty() && folder.hasHisMark) use = known.front().use;
-    known.push_back({folder, use});
-  }
-  return known;
-}
-
-// The file that is meant, if it lies in that folder.
-SFileSpec FindUsedFile(const SUserStore& store, const KnownUse& known) {
-  SFileSpec file(known.folder.path);
-  const SString& entry = known.use.entry;
-  const bool isThere = file.SetChild(GetNameInEntry(entry)) && file.Exists() && !file.IsFolder();
-  const SString way = GetWayInEntry(DescribeFile(store, file));
-  return isThere && way.CompareNoCase(GetWayInEntry(entry)) == 0 ? file : SFileSpec();
-}
-
 }  // namespace
 
 uint32_t CountLoginEntries(SUserStore& store, const SLoginNameObj* classLogin) {
@@ -213,7 +122,7 @@ void DeleteUserFiles(SUserStore& store, const SLoginNameObj* classLogin,
     });
     if (!isMeant || file.Delete()) continue;
     SString text = text::kFileOperationFailed;
-    text.FormatArgs(text, host::FromUtf8(file.GetPath().view()), "delete");
+    text.FormatArgs(text, host::FromUtf8(file.GetPath().view()), text::kDeleteInText);
     if (!store.GetDialogs().Ask(SStoreQuestion::kCannotDelete, text)) return;
   }
   EditIndexFile(folder, [&](SIndexObj& index) {
@@ -320,64 +229,4 @@ void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SStr
     text += "  " + SString(text::kCheckNetwork);
   }
   store.GetDialogs().Announce(text);
-}
-
-SString DescribeFile(const SUserStore& store, const SFileSpec& file) {
-  const SString& path = file.GetPath();
-  const SString disk = GetDiskName(store, path);
-  if (disk.IsEmpty())
-    return path.view().starts_with(store.GetDataFolder().view()) ? file.GetName() : path;
-  const SString classes = host::kSeparator + store.GetClassesFolderName() + host::kSeparator;
-  return disk + path.Mid(path.Find(classes));
-}
-
-bool FindDescribedFile(SUserStore& store, const SLoginNameObj& classLogin,
-                       const SLoginNameObj& student, const SString& description, SFileSpec* file) {
-  for (const SStudentFolder& folder : FindStudentFolders(store, classLogin, student, false)) {
-    if (folder.isNamesakes) continue;
-    *file = FindUsedFile(store, {folder, {description, {}}});
-    if (file->IsValid()) return true;
-  }
-  return false;
-}
-
-bool UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SFileSpec& file,
-                        const SString& extension) {
-  if (!file.IsValid()) return false;
-  const SFileSpec own = store.GetUserFolder(&classLogin, &student), folder = FolderOf(file);
-  const bool isOnDisk = !GetDiskName(store, file.GetPath()).IsEmpty();
-  if (isOnDisk) RememberFolderOnDisk(own, folder);
-  LastUse use{DescribeFile(store, file), MakeMark()};
-  for (const KnownUse& known : ReadKnownUses(store, classLogin, student, extension)) {
-    use.Learn(known.use);
-  }
-  // The computer must not know of a use that the disk knows nothing of: it would miss the disk.
-  return (!isOnDisk || SaveLastUse(folder, extension, use)) && SaveLastUse(own, extension, use);
-}
-
-bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SString& extension, SFileSpec* file,
-                        bool confirms) {
-  const std::vector<KnownUse> all = ReadKnownUses(store, classLogin, student, extension);
-  for (const KnownUse& known : all) {
-    const bool isHis = confirms || &known == &all.front() || known.folder.hasHisMark;
-    const bool isLast =
-        std::ranges::all_of(all, [&](const KnownUse& other) { return known.use.Knows(other.use); });
-    if (!isHis || !isLast) continue;
-    const bool isSomewhere = confirms && IsPath(known.use.entry);
-    *file = isSomewhere ? SFileSpec(known.use.entry) : FindUsedFile(store, known);
-    if (file->Exists()) return true;
-  }
-  return false;
-}
-
-SString GetMissingDisk(SUserStore& store, const SLoginNameObj& classLogin,
-                       const SLoginNameObj& student, const SString& extension) {
-  const std::vector<KnownUse> all = ReadKnownUses(store, classLogin, student, extension);
-  if (all.empty()) return {};
-  const LastUse& last = all.front().use;
-  const bool isThere = std::any_of(all.begin() + 1, all.end(),
-                                   [&](const KnownUse& known) { return known.use.Knows(last); });
-  return isThere ? SString() : GetDiskInEntry(last.entry);
 }

@@ -1,5 +1,4 @@
-// The files in the folder of a class or a student: their long names, which was used last, how many
-// there are.
+// The files in the folder of a class or a student: their long names, and how many there are.
 //
 // File names on disk are short; the index of the folder keeps the name that the user gave. A folder
 // may be named by itself or by one of the files in it.
@@ -55,32 +54,3 @@ enum class SFileOperation {
 };
 // `file` may be left out when it lies on this computer.
 void ShowFileOperationError(SUserStore& store, SFileOperation failed, const SString& file = {});
-
-// --- Where a file of a student lies, as a text that still leads to it when his folder was moved,
-// or when his disk is called something else.
-SString DescribeFile(const SUserStore& store, const SFileSpec& file);
-// False when it isn't there, or not now.
-bool FindDescribedFile(SUserStore& store, const SLoginNameObj& classLogin,
-                       const SLoginNameObj& student, const SString& description, SFileSpec* file);
-
-// --- The file of each kind that a student used last ("last.orb").
-//
-// He works at several computers, with a disk that he may forget. So his folder on each of them
-// notes what he used last, and so does the one on the disk. Each use has a random mark, and keeps
-// those of all uses that were known before: it is later than these, whatever the clocks say. Two
-// that don't know each other are in no order.
-
-// To be called once for each file that he goes on with.
-bool UpdateLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SFileSpec& file,
-                        const SString& extension);
-// Finds it on this computer or on a disk that is plugged in; see student_disks.h. False when there
-// is none, none any more, or none that is surely the last. A disk on which he hasn't worked here
-// yet, and a folder that he chose freely, count only if he `confirms` the file before it opens: it
-// may be that of another Ann.
-bool FindInLastFileList(SUserStore& store, const SLoginNameObj& classLogin,
-                        const SLoginNameObj& student, const SString& extension, SFileSpec* file,
-                        bool confirms = false);
-// The name of the disk on which it was used, when that isn't plugged in.
-SString GetMissingDisk(SUserStore& store, const SLoginNameObj& classLogin,
-                       const SLoginNameObj& student, const SString& extension);

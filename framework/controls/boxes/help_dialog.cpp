@@ -84,7 +84,7 @@ void SHelpScreen::Started() {
   }
   CreateContents();
   if (IsPaged() && !LoadPages()) {
-    MessageBoxOK(SString().Format("Help Dialog ERROR: cannot open help file %s", GetFilePath()));
+    MessageBoxOK(SString().Format(text::kHelpFileNotOpened, GetFilePath()));
     return;
   }
   CreateButtons();

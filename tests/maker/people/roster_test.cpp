@@ -4,9 +4,9 @@
 #include <set>
 
 #include "maker/people/data_sources.h"
+#include "maker/people/last_file.h"
 #include "maker/people/password_store.h"
 #include "maker/people/short_name.h"
-#include "maker/people/user_files.h"
 #include "tests/maker/people/people_fixture.h"
 
 namespace {
@@ -290,7 +290,7 @@ TEST_F(People, CanBeAddedAndChangedWhateverIsInTheWay) {
     EXPECT_TRUE(store_.RenameStudent(class_, ann, nullptr, "Ann", "Ray"));
     EXPECT_TRUE(store_.RenameStudent(class_, ann, nullptr, "Ann", "Lee"));
     EXPECT_TRUE(SPasswordStore::ForStudent(store_, class_, ann).Save("pear"));
-    UpdateLastFileList(store_, class_, ann, Spec(kStudents + "AnnLee/a.tpw"s), "tpw");
+    SLastFile(store_, class_, ann, "tpw").Note(Spec(kStudents + "AnnLee/a.tpw"s));
     EXPECT_THAT(Get(kStudents + "AnnLee/last.orb"s), testing::StartsWith("\0\0\0\1a.tpw\0"s));
   }
   EXPECT_EQ(dialogs_.texts.size(), 2 * std::size(obstacles));

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "maker/people/user_files.h"
+#include "maker/people/last_file.h"
 #include "tests/maker/people/people_fixture.h"
 
 namespace {
@@ -59,7 +59,7 @@ class StudentDisks : public People {
     ProvideStudentFolder(first->path, student);
     const SString file = first->path + "trip.jnl";
     EXPECT_EQ(host::SaveFile(file, "Once"), host::FileError::kNone);
-    UpdateLastFileList(store, classLogin, student, SFileSpec(file), "jnl");
+    SLastFile(store, classLogin, student, "jnl").Note(SFileSpec(file));
     return Describe(*first);
   }
   std::string Save(const SLoginNameObj& classLogin, const SLoginNameObj& student) {
@@ -67,8 +67,8 @@ class StudentDisks : public People {
   }
   // The folder of the file that he used last.
   std::string FindLast(SUserStore& store, const SLoginNameObj& student, bool confirms = false) {
-    SFileSpec file;
-    if (!FindInLastFileList(store, class_, student, "jnl", &file, confirms)) return "";
+    SFileSpec file = SLastFile(store, class_, student, "jnl").Find(confirms);
+    if (!file.IsValid()) return "";
     file.SetToParent();
     return Describe({file.GetPath()});
   }
@@ -179,7 +179,7 @@ TEST_F(StudentDisks, OfAnotherOneWithTheSameFirstNameAreNotTaken) {
   Plug({"KEY"});  // another one of the same make
   EXPECT_EQ(Save(home_, class_, other), "KEY/Default/Ann");
   EXPECT_EQ(FindLast(store_, ann), "");
-  EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "KEY");
+  EXPECT_EQ(SLastFile(store_, class_, ann, "jnl").GetMissingDisk(), "KEY");
   EXPECT_EQ(Save(class_, ann), "here/Default/Ann");
   EXPECT_EQ(FindLast(store_, ann), "here/Default/Ann");
 }
@@ -212,21 +212,19 @@ TEST_F(StudentDisks, HoldTheLastFile) {
   for (const std::string place :
        {"Classes.tpw/Default", "KEY/Classes.tpw/Next", "KEY/Classes.tpw/Default"}) {
     const SFileSpec file = Put(place + "/Students/Ann/trip.jnl", "");
-    UpdateLastFileList(store_, class_, ann, file, "jnl");
-    SFileSpec last;
-    EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", &last));
-    EXPECT_EQ(last.GetPath(), file.GetPath());
+    const SLastFile last(store_, class_, ann, "jnl");
+    EXPECT_TRUE(last.Note(file));
+    EXPECT_EQ(last.Find().GetPath(), file.GetPath());
   }
-  EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "");
+  EXPECT_EQ(SLastFile(store_, class_, ann, "jnl").GetMissingDisk(), "");
   Plug({"KEY2"});
-  EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "KEY");
+  EXPECT_EQ(SLastFile(store_, class_, ann, "jnl").GetMissingDisk(), "KEY");
   // Another one of the same make was plugged in first today.
   std::filesystem::rename(folder_ + "KEY", folder_ + "KEY1");
   Plug({"KEY2", "KEY1"});
-  EXPECT_EQ(GetMissingDisk(store_, class_, ann, "jnl"), "");
-  SFileSpec last;
-  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", &last));
-  EXPECT_EQ(last.GetPath(), folder_ + "KEY1/Classes.tpw/Default/Students/Ann/trip.jnl");
+  EXPECT_EQ(SLastFile(store_, class_, ann, "jnl").GetMissingDisk(), "");
+  EXPECT_EQ(SLastFile(store_, class_, ann, "jnl").Find().GetPath(),
+            folder_ + "KEY1/Classes.tpw/Default/Students/Ann/trip.jnl");
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "framework/foundation/dob_file.h"
 #include "host/base/clock.h"
 #include "maker/people/data_sources.h"
+#include "maker/people/last_file.h"
 #include "maker/people/options_files.h"
 #include "maker/people/password_store.h"
 #include "maker/people/short_name.h"
@@ -265,7 +266,7 @@ TEST_F(People, RememberTheirLastFiles) {
   const SLoginNameObj ann = AddStudent("Ann");
   const auto use = [&](const std::string& name, const char* kind) {
     const SFileSpec file(name.empty() ? "" : folder_ + kAnn + name);
-    UpdateLastFileList(store_, class_, ann, file, kind);
+    SLastFile(store_, class_, ann, kind).Note(file);
     return Get(kAnn + "last.orb"s);
   };
   using testing::StartsWith;
@@ -273,16 +274,17 @@ TEST_F(People, RememberTheirLastFiles) {
   EXPECT_THAT(use("b.tpw", "tpw"), StartsWith("\0\0\0\1b.tpw\0"s));
   EXPECT_THAT(use("", "tpw"), StartsWith("\0\0\0\1b.tpw\0"s));
   EXPECT_THAT(use("c.jnl", "jnl"), StartsWith("\0\0\0\2b.tpw\0c.jnl\0"s));
-  SFileSpec file;
-  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "JNL", &file)) << "it isn't there";
+  const auto find = [&](const char* kind) {
+    return SLastFile(store_, class_, ann, kind).Find().GetName();
+  };
+  EXPECT_EQ(find("JNL"), "") << "it isn't there";
   Put(kAnn + "c.jnl"s, "");
-  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "JNL", &file));
-  EXPECT_EQ(file.GetName(), "c.jnl");
-  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "txt", &file));
+  EXPECT_EQ(find("JNL"), "c.jnl");
+  EXPECT_EQ(find("txt"), "");
   Put(kAnn + "last.orb"s, "\0\0\0\1c.jnl\0"s);  // as earlier versions wrote it
-  EXPECT_TRUE(FindInLastFileList(store_, class_, ann, "jnl", &file));
+  EXPECT_EQ(find("jnl"), "c.jnl");
   Put(kAnn + "last.orb"s, "\0\0\0\x9../../x.tpw\0"s);
-  EXPECT_FALSE(FindInLastFileList(store_, class_, ann, "tpw", &file));
+  EXPECT_EQ(find("tpw"), "");
 }
 
 // A lack of rights wouldn't stop an administrator, so he looks as somebody else.
