@@ -22,9 +22,9 @@ class FinalChallengeText {
   int index_ = -1;  // before the first line
 };
 
-// The end of a lesson: a short text to copy. Every keystroke counts for accuracy, and the time from
-// the first one of each line to its last one for speed. When the scores show, the lesson is
-// recorded.
+// The end of a lesson: a short text to copy. Every keystroke counts for accuracy, and for speed the
+// time from the first one to the last, with the pauses between lines. When the scores show, the
+// lesson is recorded.
 class SFinalChallengeScreen : public STypingScreen {
  public:
   explicit SFinalChallengeScreen(SScreenContainer* host);

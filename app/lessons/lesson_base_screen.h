@@ -90,9 +90,8 @@ class SLessonBaseScreen : public STypingScreen {
 
   SASprite background_;
   SASprite intro_[kIntroParts];
-  SESprite whichKey_;  // shows the key that is to be pressed, above the keyboard
-  SASprite
-      shiftDisplay_;  // shows the Shift key that it takes, on the side of the hand that holds it
+  SESprite whichKey_;      // the sign: the key that is to be pressed, above the keyboard
+  SASprite shiftDisplay_;  // the Shift key that it takes, on the side of the hand that holds it
   SHandSob hands_[kHands];
   SESprite dots_[kHands];
   SSobRODibButton fastButton_;
