@@ -163,7 +163,8 @@ TEST_F(ShellTest, HelpFollowsTheScreen) {
   Check("login", [=] { EXPECT_EQ(helpItem(), "On Login"); });
   Check("main", [=] { EXPECT_EQ(helpItem(), "On Main"); });
   Run("open SPLASH\nkey Space\nopen TITLE\nkey Space\nopen LOGIN\ncheck login\nwait 200\n"
-      "type Ann Lee\nkey Return\nopen SMSGBOX\nkey Alt+N\nopen MAIN\nwait 200\ncheck main\n");
+      "type Ann\nkey Tab\ntype Lee\nkey Return\nopen SMSGBOX\nkey Alt+N\n"
+      "open MAIN\nwait 200\ncheck main\n");
 }
 
 }  // namespace

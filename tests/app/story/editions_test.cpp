@@ -96,8 +96,8 @@ class EditionsTest : public ReportProgram, public testing::WithParamInterface<in
     std::string steps;
     if (edition_.HasTeachers()) steps += "key Up\nwait 100\nkey Tab\n";
     if (edition_.HasClasses()) steps += "key Down\nwait 100\nkey Tab\n";
-    return steps + "type " + name + " Lee\nwait 100\n" + Picture("login") + "key Return\n" +
-           host::kYesIfNew + "open MAIN\n";
+    return steps + "type " + name + "\nkey Tab\ntype Lee\nwait 100\n" + Picture("login") +
+           "key Return\n" + host::kYesIfNew + "open MAIN\n";
   }
 
   // The dialog is open, and the student is in the first class.

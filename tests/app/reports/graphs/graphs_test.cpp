@@ -360,8 +360,9 @@ TEST_F(GraphsTest, StudentsSeeTheirCourse) {
   std::vector<int> beforePrinting;
   constexpr char kPrint[] = "key Alt+P\nopen Print\nkey Return\nanswer Ok\nwait 500\n";
   Run({kToLogin, Do([this] { Desktop().SetPaper(host::kA4Paper); }),  // the narrower sheet
-       FillClass(), go("LOGIN"), "key Down\nkey Down\nkey Tab\ntype Max Ray\nkey Return\n",
-       host::kYesIfNew, "open MAIN\n", Do(FillCourse), go("CHARTS"), "picture charts.png\n",
+       FillClass(), go("LOGIN"),
+       "key Down\nkey Down\nkey Tab\ntype Max\nkey Tab\ntype Ray\nkey Return\n", host::kYesIfNew,
+       "open MAIN\n", Do(FillCourse), go("CHARTS"), "picture charts.png\n",
        LookAtHints("charts_hints.png", 3), isFirstRow("1: FJ"),
        "key PageDown\nkey Down\nwait 100\n", isFirstRow("11: C'"), "key End\nwait 100\n",
        isFirstRow("16: \"\"-"),
