@@ -13,6 +13,8 @@ SStatusWindow::SStatusWindow(const SString& message, uint32_t maximum) {
   Show();
 }
 
+SStatusWindow::~SStatusWindow() { host::Desktop::Current().DropPresses(); }
+
 void SStatusWindow::OnCreated() {
   constexpr int32_t kMargin = 10, kBarMargin = 30, kBarHeight = 20;
   SGrayscaleDialog::OnCreated();
@@ -28,12 +30,16 @@ void SStatusWindow::OnCreated() {
 
 void SStatusWindow::SetMessage(const SString& message) {
   text_.SetLabel(QuoteLabel(message));
-  PaintInvalid();
-  host::Desktop::Current().Present();
+  ShowChange();
 }
 
 void SStatusWindow::SetProgress(uint32_t value) {
   bar_.SetValue(static_cast<int32_t>(value));
+  ShowChange();
+}
+
+void SStatusWindow::ShowChange() {
   PaintInvalid();
   host::Desktop::Current().Present();
+  host::Desktop::Current().DropPresses();
 }

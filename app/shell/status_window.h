@@ -4,10 +4,12 @@
 #include "framework/platform/windows/dialog.h"
 
 // Tells how far a long piece of work has come: a line of text above a bar. It is there from its
-// construction to its end, and shows every change at once.
+// construction to its end, and shows every change at once. Keys and clicks that come meanwhile do
+// nothing, neither here nor to what shows behind it.
 class SStatusWindow : public SGrayscaleDialog {
  public:
   SStatusWindow(const SString& message, uint32_t maximum);
+  ~SStatusWindow() override;
 
   void SetMessage(const SString& message);
   void SetProgress(uint32_t value);
@@ -15,6 +17,8 @@ class SStatusWindow : public SGrayscaleDialog {
   void OnCreated() override;
 
  private:
+  void ShowChange();
+
   SNativeStaticText text_;
   SNativeProgressBar bar_;
 };

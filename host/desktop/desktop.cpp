@@ -65,6 +65,16 @@ bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
   return isLeftOver;
 }
 
+void Desktop::DropPresses() {
+  std::deque<Event> others;
+  while (std::optional<Event> event = NextEvent()) {
+    const bool isPress =
+        event->kind == Event::Kind::kKeyDown || event->kind == Event::Kind::kButtonDown;
+    isPress ? void(IsLeftOver(*event)) : others.push_back(*event);
+  }
+  posted_ = std::move(others);
+}
+
 bool Desktop::GoesOnWithRow(const Event& event) const {
   if (Now() >= rowEnds_) return false;
   return IsLetter(pressed_) ? IsPlainKey(event) : AreSame(event, pressed_);

@@ -60,6 +60,16 @@ void LimitDoubleClicks(int32_t pictureWidth) {
   SDL_SetHint(SDL_HINT_MOUSE_DOUBLE_CLICK_RADIUS, std::to_string(onDisplay).c_str());
 }
 
+// Forgets the window's surface when the window has another size, or was covered. SDL calls this as
+// it hears of that, so it also works while long work takes no events.
+int ForgetSurface(void* surface, SDL_Event* event) {
+  const bool isOutdated =
+      event->type == SDL_WINDOWEVENT && (event->window.event == SDL_WINDOWEVENT_SIZE_CHANGED ||
+                                         event->window.event == SDL_WINDOWEVENT_EXPOSED);
+  if (isOutdated) *static_cast<SDL_Surface**>(surface) = nullptr;
+  return 0;
+}
+
 // Uses the picture's own pixels; to be freed.
 SDL_Surface* SurfaceOf(const SmallPicture& picture) {
   auto* pixels = const_cast<uint32_t*>(picture.pixels.data());
@@ -74,6 +84,7 @@ SDL_Surface* SurfaceOf(const SmallPicture& picture) {
 SdlDesktop::SdlDesktop() = default;
 
 SdlDesktop::~SdlDesktop() {
+  SDL_DelEventWatch(ForgetSurface, &display_);
   if (shadow_) SDL_FreeSurface(shadow_);
   WithDisplay([&] {
     if (cursor_) SDL_FreeCursor(cursor_);
@@ -101,6 +112,7 @@ bool SdlDesktop::Connect() {
   CatchSignals();
   WatchConnections();
   FollowStickyKeys();
+  SDL_AddEventWatch(ForgetSurface, &display_);
   // On Wayland SDL has no plain surface, only one that goes through a graphics driver.
   SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, IsX11() ? "0" : "1");
 
@@ -353,10 +365,6 @@ std::optional<Event> SdlDesktop::TranslatePointer(const SDL_Event& sdl) {
 
 std::optional<Event> SdlDesktop::TranslateWindow(const SDL_WindowEvent& window) {
   switch (window.event) {
-    case SDL_WINDOWEVENT_SIZE_CHANGED:
-    case SDL_WINDOWEVENT_EXPOSED:
-      display_ = nullptr;
-      return std::nullopt;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
       return Event{.kind = Event::Kind::kActivate};
     case SDL_WINDOWEVENT_FOCUS_LOST:

@@ -63,7 +63,7 @@ class SdlDesktop : public Desktop {
 
   SDL_Window* window_ = nullptr;
   bool shown_ = false;
-  SDL_Surface* display_ = nullptr;  // the window's; replaced when its size changes
+  SDL_Surface* display_ = nullptr;  // the window's; null when all of it has to be drawn anew
   SDL_Surface* shadow_ = nullptr;   // stands in for it where its pixels are of another kind
   Scaler scaler_;
 

@@ -4,11 +4,13 @@
 #include "framework/media/sound/sound_interface.h"
 #include "framework/platform/application.h"
 #include "framework/platform/dialogs/message_box.h"
+#include "framework/platform/windows/busy_pause.h"
 
 uint16_t MessageBoxText(const SString& text, const SMsgBtnList& buttons, int16_t icon,
                         SSoundListObj& sounds) {
   // Once the program was told to end, nobody is asked any more.
   if (!TheApp()->IsRunning()) return buttons.GetCancelValue();
+  const SBusyPause pause;
   TheApp()->BeginBusyCursor();
   SMsgBoxDialog dialog;
   dialog.Setup(text, buttons, icon, sounds);

@@ -1,6 +1,7 @@
 #include "framework/platform/dialogs/message_box.h"
 
 #include "framework/platform/application.h"
+#include "framework/platform/windows/busy_pause.h"
 #include "host/desktop/desktop.h"
 
 BoxAnswer ShowMessageBox(const char* text, const char* second, uint16_t flags) {
@@ -40,6 +41,7 @@ BoxAnswer ShowMessageBox(const char* text, const char* second, uint16_t flags) {
   const int icon = (flags & 0xF00) >> 8;
   question.icon = icon <= 4 ? kIcons[icon] : Icon::kNone;
 
+  const SBusyPause pause;
   switch (host::Desktop::Current().Ask(question)) {
     case host::Answer::kOk:
       return BoxAnswer::kOk;

@@ -9,7 +9,7 @@
 #include "host/desktop/desktop.h"
 
 SDialog::SDialog() = default;
-SDialog::~SDialog() = default;
+SDialog::~SDialog() { ReleaseOwner(); }
 
 void SDialog::SetPositionKeys(int placementMode, const SPrefKey& keys) {
   placementMode_ = placementMode;

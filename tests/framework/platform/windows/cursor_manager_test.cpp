@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "framework/platform/windows/busy_pause.h"
 #include "framework/platform/windows/cursor.h"
 #include "tests/support/scripted_desktop.h"
 
@@ -35,6 +36,16 @@ TEST_F(CursorManagerTest, TheLowestLevelWins) {
   manager_.SetCursor(&gIBeamCursor, -1);
   manager_.ClearCursor(&gIBeamCursor, 3);  // another one is there
   EXPECT_EQ(desktop_.Cursor(), CursorShape::kCross);
+}
+
+TEST_F(CursorManagerTest, NobodyWaitsWhileHeIsAsked) {
+  manager_.BeginBusy(0);
+  {
+    const SBusyPause box;
+    { const SBusyPause boxAboveIt; }
+    EXPECT_EQ(desktop_.Cursor(), CursorShape::kArrow);
+  }
+  EXPECT_EQ(desktop_.Cursor(), CursorShape::kWait);
 }
 
 TEST_F(CursorManagerTest, HidingCountsFromTheLevelOfTheShape) {
