@@ -24,10 +24,11 @@ class SSprite;
 // The page on which a student logs on: he chooses a class, where there are several, and then his
 // name, or types it.
 //
-// Either a row is chosen or a name is typed. What is typed goes into the fields for the name,
-// wherever the focus is; without them it selects its row. A whole name says who it is. Anything
-// else brings up the names that come close, and nobody is logged on or new without a click on that.
-// Where none does, the page first asks for the class or the last name that is missing.
+// Either a row is chosen or a name is typed. The fields show the name of the chosen row until it is
+// changed there; then only what was typed counts. That goes into the fields wherever the focus is;
+// without them it selects its row. A whole name says who it is. Anything else brings up the names
+// that come close, and nobody is logged on or new without a click on that. Where none does, the
+// page first asks for the class or the part of the name that is missing.
 //
 // It stands in two looks, as the maker's setting `pictureLook` says. In the picture look everything
 // is drawn from the pool "LOGIN", and the pictures say where they lie. Where there are classes to
@@ -166,7 +167,7 @@ class SOrbLoginScreen : public SSobScreen {
   uint16_t titleFont_ = 0;
   SWeakRef<SSound> hintSound_;
   bool isChoiceHeld_ = false;
-  const IControl* asked_ = nullptr;        // for what a newcomer has left out
+  const IControl* asked_ = nullptr;        // what a newcomer was asked to fill in or choose last
   SSobCtrlEditText* nameField_ = nullptr;  // where the caret was last
   SString searchedName_;                   // what was typed where there are no fields for a name
 };
