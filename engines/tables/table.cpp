@@ -351,25 +351,51 @@ void Table::UpdateTags(uint32_t row, const std::string* before) {
 
 // --- Changing
 
+// Marks rows that lie side by side, by one write. `lost` gets the entries that leave the tags.
+bool Table::MarkDeleted(uint32_t first, const std::string& rows, std::vector<std::string>* lost) {
+  const size_t length = static_cast<size_t>(rowLength_);
+  std::string marked = rows, entry;
+  for (size_t at = 0; at < marked.size(); at += length) marked[at] = '*';
+  const int64_t size = std::ssize(marked);
+  if (file_.WriteAt(GetOffset(first), marked.data(), size) != size) {
+    if (index_) index_->SetDamaged();  // some of them may be marked
+    return false;
+  }
+  for (size_t at = 0; at < marked.size(); at += length) {
+    const std::string before = rows.substr(at, length), after = marked.substr(at, length);
+    const uint32_t row = first + static_cast<uint32_t>(at / length);
+    for (int tag = 0; tag < GetTagCount(); ++tag) {
+      const bool wasIn = GetEntry(tag, before, row, &entry),
+                 isIn = GetEntry(tag, after, row, &entry);
+      if (wasIn && !isIn) (*lost)[tag] += entry;
+      if (isIn && !wasIn) index_->Insert(tag, entry);
+    }
+  }
+  return true;
+}
+
 bool Table::DeleteRows(const std::vector<uint32_t>& rows) {
   if (!GoToEnd()) return false;
   const Turn turn(*this, true);
+  constexpr uint32_t kMostAtOnce = 512;
   std::vector<std::string> lost(tags_.size());  // entries, by tag
-  std::string bytes, entry;
+  std::string bytes, together;
   isOnDisk_ = false;
-  const bool isDone = std::ranges::all_of(rows, [&](uint32_t row) {
-    if (!turn || !ReadRow(row, &bytes) || file_.WriteAt(GetOffset(row), "*", 1) != 1) return false;
-    const std::string before = std::exchange(bytes, '*' + bytes.substr(1));
-    for (int tag = 0; tag < GetTagCount(); ++tag) {
-      const bool wasIn = GetEntry(tag, before, row, &entry),
-                 isIn = GetEntry(tag, bytes, row, &entry);
-      if (wasIn && !isIn) lost[tag] += entry;
-      if (isIn && !wasIn) index_->Insert(tag, entry);
+  bool isGood = turn || rows.empty();
+  for (size_t next = 0; isGood && next < rows.size();) {
+    // A row that stays is never written.
+    const uint32_t first = rows[next];
+    uint32_t count = 0;
+    together.clear();
+    while (isGood && next < rows.size() && count < kMostAtOnce && rows[next] == first + count) {
+      isGood = ReadRow(rows[next++], &bytes);
+      if (isGood) together += bytes;
+      ++count;
     }
-    return true;
-  });
+    isGood = MarkDeleted(first, together, &lost) && isGood;
+  }
   for (int tag = 0; tag < GetTagCount(); ++tag) index_->Remove(tag, std::move(lost[tag]));
-  return isDone;
+  return isGood;
 }
 
 void Table::SetDeleted(bool deleted) {

@@ -167,8 +167,8 @@ class Table {
   bool IsDeleted() const { return row_[0] == '*'; }
   // Marks the row, which stays until the table is packed.
   void SetDeleted(bool deleted);
-  // Marks many rows, and writes each page of the index once for all of them. The table stands
-  // behind its last row afterwards.
+  // Marks many rows. Those that follow one another are written together, and so is each page of the
+  // index. The table stands behind its last row afterwards.
   bool DeleteRows(const std::vector<uint32_t>& rows);
   bool Flush();
   // Gives up the changes that Flush could not write.
@@ -298,6 +298,7 @@ class Table {
   bool Load(uint32_t row);
   bool LoadEnd();
   bool IsFree(uint32_t row);
+  bool MarkDeleted(uint32_t first, const std::string& rows, std::vector<std::string>* lost);
   bool WriteRow(uint32_t row, bool isNew);
   bool ReadMemo(const Column& column, std::string_view row, std::string* memo) const;
   bool WriteMemos();

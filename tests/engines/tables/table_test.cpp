@@ -174,6 +174,7 @@ TEST_F(TableTest, StaysRightUnderManyChanges) {
     if (step % 1000 == 999) {  // many at once, some of them for the second time
       std::vector<uint32_t> rows(step / 4);
       std::iota(rows.rbegin(), rows.rend(), step / 4);
+      if (step % 2000 == 999) std::ranges::reverse(rows);  // so that they follow one another
       ASSERT_TRUE(table->DeleteRows(rows));
       std::erase_if(names, [&](const auto& own) {
         return std::ranges::find(rows, static_cast<uint32_t>(own.first)) != rows.end();
