@@ -1,7 +1,6 @@
 #include "data/database/progress_reports.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 #include "data/database/roster_rows.h"
@@ -43,12 +42,10 @@ class Mean {
     sum_ += value;
     ++count_;
   }
-  int16_t Get() const {
-    return static_cast<int16_t>(count_ == 0 ? -1 : std::lround(sum_ / count_));
-  }
+  int16_t Get() const { return static_cast<int16_t>(count_ == 0 ? -1 : sum_ / count_); }
 
  private:
-  double sum_ = 0, count_ = 0;
+  int64_t sum_ = 0, count_ = 0;
 };
 
 // Older results have 0 for a final challenge whose speed wasn't measured, or that was switched off.
@@ -182,10 +179,11 @@ ProgressReports::Weights ProgressReports::ReadWeights() const {
   return weights;
 }
 
-// Speed counts only as far as it was right: hammering any keys is fast, too.
+// Hammering any keys is fast, too, so speed counts only where half of them were right.
 double ProgressReports::Weights::Combine(const SixStringRecord& row) const {
   if (row.activity != kLesson && row.activity != kDareZovez) return row.score;
-  return row.accuracy * (accuracy + row.score * speed / 100);
+  constexpr int kLeastAccuracy = 50;
+  return row.accuracy * accuracy + (row.accuracy >= kLeastAccuracy ? row.score * speed : 0);
 }
 
 SixStringRecord ProgressReports::MakeRow(const SReportClass& reportClass,
@@ -370,6 +368,7 @@ bool ProgressReports::DeleteResults(const SReportClass& reportClass,
                                     const SResultSelection& selection) {
   if (!database_.IsInPlace()) return false;  // a backup has other results under these numbers
   const SBusyCursor busy(database_.GetHost());
+  const SReadWatch watch(database_);
   std::vector<uint32_t> numbers;
   Load(reportClass, "StuIDTag", GetFilter(reportClass, selection), STextId(),
        [&](SixStringRecord* row, SixStringRecord*) {
@@ -380,8 +379,10 @@ bool ProgressReports::DeleteResults(const SReportClass& reportClass,
   const SOpenQuery open(results, SOpenQuery::kLocked);
   std::vector<uint32_t> rows;
   for (const uint32_t number : numbers) {
-    std::ranges::copy(results.FindRows("IDTag", number), std::back_inserter(rows));
+    // Of two results with one number nobody can tell whose is meant.
+    const std::vector<uint32_t> found = results.FindRows("IDTag", number);
+    if (found.size() == 1) rows.push_back(found[0]);
   }
-  return open && database_.DeleteResults(rows) && rows.size() == numbers.size() &&
-         database_.FlushToDisk();
+  return open && watch.IsAllRead() && database_.DeleteResults(rows) &&
+         rows.size() == numbers.size() && database_.FlushToDisk();
 }

@@ -38,7 +38,7 @@ TEST_F(ProgressReportsTest, ShowLessonsOfOneOrAll) {
   EXPECT_STREQ(all[0].firstName, "Ann");
   EXPECT_STREQ(all[0].className, "3a");
   EXPECT_STREQ(all[0].date, SString(tables::Today()));
-  EXPECT_DOUBLE_EQ(all[0].combinedScore, 58.5);
+  EXPECT_DOUBLE_EQ(all[0].combinedScore, 60);
   EXPECT_TRUE(reports_.FindErrorStatistics(all[0].errorId));
   EXPECT_FALSE(reports_.FindErrorStatistics(99));
   Select(ace_);
@@ -72,10 +72,10 @@ TEST_F(ProgressReportsTest, SumUpActivities) {
     ASSERT_TRUE(Record(class_, ann_, kDareZovez, 2, speed, 100 - speed));
   Select(ann_);
   SReportRows rows = reports_.QueryActivityResults(whom_, {}, SActivityReport::kAverages);
-  EXPECT_THAT(Scores(rows), ElementsAre(20002, 26));
+  EXPECT_THAT(Scores(rows), ElementsAre(20001, 25));
   EXPECT_STREQ(rows[0].date, "--/--/--");
   EXPECT_EQ(rows[0].accuracy, -1);
-  EXPECT_EQ(rows[1].accuracy, 75);
+  EXPECT_EQ(rows[1].accuracy, 74);
   rows = reports_.QueryActivityResults(whom_, kZivAdavevi, SActivityReport::kBest);
   EXPECT_THAT(Scores(rows), ElementsAre(20004));
   EXPECT_EQ(reports_.QueryActivityResults(whom_, {}, SActivityReport::kAll).size(), 6u);
