@@ -116,7 +116,7 @@ class ProgressReports {
   SResultCount CountMaintenanceResults(const SReportClass& reportClass,
                                        const SResultSelection& selection);
   // Deletes all results that match. False when some of them are left; trying again goes on. The
-  // rows stay in the files, where no report finds them, until the database is optimized.
+  // rows stay in the files, where no report finds them, until the database is packed.
   bool DeleteResults(const SReportClass& reportClass, const SResultSelection& selection);
 
  private:

@@ -72,4 +72,7 @@ void SPRDeletionPanel::DeleteAll() {
       return;
     }
   }
+  // The records are gone also when the room that they took can't be given back now.
+  const SBusyCursor busy(Database().GetHost());
+  Database().PackAndReindexDatabase();
 }
