@@ -15,7 +15,11 @@ bool ResultRecorder::RecordActivityResult(const SLoginNameObj& classLogin,
   };
   // Another computer that doesn't see our locks may have been faster. Opened anew, the tables show
   // its results, and this one is stored behind them.
-  return record() || (database_.IsOpen() && !database_.IsInPlace() && record());
+  bool isStored = record();
+  for (int again = 0; !isStored && again < 3 && database_.IsOpen() && !database_.IsInPlace();
+       ++again)
+    isStored = record();
+  return isStored;
 }
 
 bool ResultRecorder::RecordImportedResult(const SRosterPlace& place, const SLoginNameObj& student,
