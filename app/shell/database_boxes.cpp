@@ -22,10 +22,11 @@ SMsgBtnList ButtonsOf(SDatabaseQuestion question) {
   switch (question) {
     case SDatabaseQuestion::kRetryOpen:
       return retry + SMsgDefaultBtn(MsgBtnCancel);
-    case SDatabaseQuestion::kRetryReopen:
-      return SMsgDefaultBtn(retry) + SMsgBtn(text::kExitChoice, kMsgCancel);
+    case SDatabaseQuestion::kRetryStart:
     case SDatabaseQuestion::kRetryLock:
       return SMsgDefaultBtn(retry) + MsgBtnCancel;
+    case SDatabaseQuestion::kRetryReopen:
+      return SMsgDefaultBtn(retry) + SMsgBtn(text::kExitChoice, kMsgCancel);
     case SDatabaseQuestion::kOptimize:
       break;
   }

@@ -7,7 +7,8 @@
 
 // The questions differ in their buttons; their texts say what they are about.
 enum class SDatabaseQuestion {
-  kRetryOpen,    // Retry or Cancel. Before the event loop runs Retry is the default, later Cancel
+  kRetryStart,   // Retry (default) or Cancel, when the database is opened for the first time
+  kRetryOpen,    // Retry or Cancel (default), later on
   kRetryReopen,  // Retry (default) or Exit. After Exit the program has to end
   kRetryLock,    // Retry (default) or Cancel
   kOptimize,     // Yes or No (default)

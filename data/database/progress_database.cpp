@@ -53,6 +53,7 @@ bool SProgressDatabase::OpenDatabase() {
   if (IsInPlace()) return true;
   CloseDatabase();
   if (!ConnectOrAsk()) return false;
+  wasOpen_ = true;
   TellWhatIsLost();
   // What can't be finished now keeps only those waiting who need it; they try again.
   SRosterTurn::FinishNotedChange(store_);
@@ -69,7 +70,8 @@ bool SProgressDatabase::ConnectOrAsk() {
       CloseDatabase();
       if (ConnectDatabase()) return true;
     }
-    if (!AskToOpenAgain(SDatabaseQuestion::kRetryOpen, host_.texts.cannotOpen)) return false;
+    const auto question = wasOpen_ ? SDatabaseQuestion::kRetryOpen : SDatabaseQuestion::kRetryStart;
+    if (!AskToOpenAgain(question, host_.texts.cannotOpen)) return false;
     DeleteIndexFiles();
   }
 }
@@ -156,6 +158,7 @@ bool SProgressDatabase::DeleteResults(std::vector<uint32_t> rows) {
       const double id = results_.ReadNumber(row, "ErrorID");
       if (id != 0) std::ranges::copy(errors_.FindRows("IDTag", id), std::back_inserter(errors));
     }
+    std::ranges::sort(errors);
     if (!watch.IsAllRead() || !errors_.DeleteRows(errors) || !results_.DeleteRows(some)) {
       return false;
     }
@@ -176,7 +179,8 @@ void SProgressDatabase::OptimizeDatabase() {
   const bool isDone = isWhole && PackAndReindexDatabase();
   if (!isDone) {
     ConnectDatabase();
-    host_.Announce(SString(host_.texts.cannotOptimize) + GetStore().GetAdvice());
+    host_.Announce(SString(host_.texts.cannotOptimize) + SString(host_.texts.leaveOtherCopies) +
+                   GetStore().GetAdvice());
   }
   TellWhatIsLost();
 }

@@ -86,7 +86,8 @@ class SProgressDatabase {
   std::unique_ptr<STPWDBTeacherQuery> teachers_;
   std::unique_ptr<SRosterEvents> follower_;
   SRosterEvents& formerFollower_;
-  bool reconnectNeeded_ = false;   // the last opening had to repair something
+  bool reconnectNeeded_ = false;  // the last opening had to repair something
+  bool wasOpen_ = false;
   std::vector<std::string> made_;  // files of which the user may still have to be told
 };
 

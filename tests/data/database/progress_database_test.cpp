@@ -48,7 +48,7 @@ TEST_F(ProgressDatabaseTest, AnotherProgramKeepsItsResults) {
   TestDatabaseHost host;
   SProgressDatabase other(store_, host);
   EXPECT_FALSE(other.OpenDatabase());
-  EXPECT_THAT(host.questions, ElementsAre(SDatabaseQuestion::kRetryOpen));
+  EXPECT_THAT(host.questions, ElementsAre(SDatabaseQuestion::kRetryStart));
   EXPECT_THAT(host.lastQuestion, testing::HasSubstr(DatabaseFile("\nAnother program")));
 
   // Trying again works as soon as the database is free.
