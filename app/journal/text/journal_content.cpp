@@ -8,21 +8,27 @@ namespace {
 
 void SerializeImage(SDataStream& stream, std::shared_ptr<SDib>& image, SJournalImages* images) {
   if (images) {
-    auto number = static_cast<uint32_t>(std::ranges::find(*images, image) - images->begin());
+    const auto known = images->numbers.find(image.get());
+    auto number =
+        static_cast<uint32_t>(known == images->numbers.end() ? images->list.size() : known->second);
     Exchange(stream, number);
-    if (number < images->size()) return void(image = (*images)[number]);
+    if (number < images->list.size()) return void(image = images->list[number]);
   }
   if (stream.IsReading()) image = std::make_shared<SDib>();
   image->Serialize(stream);
-  if (images) images->push_back(image);
+  if (!images) return;
+  images->numbers[image.get()] = images->list.size();
+  images->list.push_back(image);
 }
 
 }  // namespace
 
 void SerializePictures(SDataStream& stream, std::vector<SJournalPicture>& pictures,
-                       SJournalImages* images) {
-  auto count = static_cast<int16_t>(pictures.size());
+                       SJournalImages* images, bool* areMissing) {
+  constexpr int16_t kMissing = -1;
+  auto count = areMissing && *areMissing ? kMissing : static_cast<int16_t>(pictures.size());
   Exchange(stream, count);
+  if (areMissing) *areMissing = count == kMissing;
   for (int i = 0; i < count && !stream.HasError(); ++i) {
     if (stream.IsReading()) pictures.emplace_back();
     SRect& rect = pictures[i].rect;

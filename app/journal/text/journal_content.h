@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -24,13 +25,17 @@ void Exchange(SDataStream& stream, Number& number) {
   stream.IsReading() ? stream.ReadValue(&number) : stream.WriteValue(number);
 }
 
-using SJournalImages = std::vector<std::shared_ptr<SDib>>;
+struct SJournalImages {
+  std::vector<std::shared_ptr<SDib>> list;
+  std::map<const SDib*, size_t> numbers;  // in the list
+};
 
 // Reads or writes pictures, as the stream does: their number in 2 bytes, and for each its rectangle
 // (four 16-bit numbers), its scale (a double), and its image. Of those in `images` and the ones
-// that it gets here each is stored once, and then called by its number.
+// that it gets here each is stored once, and then called by its number. `areMissing`: the number is
+// -1, which says more than that there are none.
 void SerializePictures(SDataStream& stream, std::vector<SJournalPicture>& pictures,
-                       SJournalImages* images = nullptr);
+                       SJournalImages* images = nullptr, bool* areMissing = nullptr);
 
 // All that a document of the Journal consists of.
 struct SJournalContent {

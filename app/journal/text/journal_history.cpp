@@ -76,6 +76,8 @@ void SJournalHistory::Add(Step step) {
   before = before.Copy({step.range.start, step.range.end - grown});
   step.marks = marks_.substr(step.range.start, before.GetLength());
   marks_.replace(step.range.start, before.GetLength(), MarkNew(step));
+  step.keepsPictures = step.part.pictures == content_.pictures;
+  if (step.keepsPictures) step.part.pictures = {};
   steps_.push_back(std::move(step));
   done_ = steps_.size();
 }
@@ -125,7 +127,7 @@ std::optional<int32_t> SJournalHistory::Go(Step& step) {
   const std::string marks = marks_.substr(range.start, range.GetLength());
   marks_.replace(range.start, range.GetLength(), std::exchange(step.marks, marks));
   content_.text.Exchange(range, step.part.text);
-  std::swap(content_.pictures, step.part.pictures);
+  if (!step.keepsPictures) std::swap(content_.pictures, step.part.pictures);
   return range.end;
 }
 
@@ -133,10 +135,11 @@ std::optional<int32_t> SJournalHistory::Go(Step& step) {
 
 void SJournalHistory::ExchangeAll(SDataStream& stream) {
   SJournalImages images;
-  const auto exchange = [&](SJournalContent& content, std::string& marks) {
+  const auto exchange = [&](SJournalContent& content, std::string& marks,
+                            bool* keepsPictures = nullptr) {
     if (!(stream.IsReading() ? content.text.Read(stream) : content.text.Write(stream)))
       stream.SetError();
-    SerializePictures(stream, content.pictures, &images);
+    SerializePictures(stream, content.pictures, &images, keepsPictures);
     const int32_t length = content.text.GetLength();
     marks.resize(length);
     stream.IsReading() ? stream.ReadBytes(marks.data(), length)
@@ -151,7 +154,7 @@ void SJournalHistory::ExchangeAll(SDataStream& stream) {
     stream.IsReading() ? stream.ReadEnum(&step.change) : stream.WriteEnum(step.change);
     Exchange(stream, step.range.start);
     Exchange(stream, step.range.end);
-    exchange(step.part, step.marks);
+    exchange(step.part, step.marks, &step.keepsPictures);
   }
   if (done_ > count) stream.SetError();
 }

@@ -59,7 +59,8 @@ class SJournalHistory {
     Change change;
     STextRange range;
     SJournalContent part;
-    std::string marks;  // of its characters
+    std::string marks;           // of its characters
+    bool keepsPictures = false;  // `part` has none then
   };
 
   bool IsOpen() const { return last_ && last_->part != content_; }

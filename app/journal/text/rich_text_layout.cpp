@@ -30,7 +30,7 @@ int32_t Scaled(int32_t value, double scale) {
 
 SRichTextLayout::SRichTextLayout(const SRichText& text, const SSize& page,
                                  std::vector<SRect> obstacles)
-    : text_(text), page_(page) {
+    : text_(text), page_(page), strips_{{INT32_MIN, {{0, page.cx}}}} {
   Set(std::move(obstacles));
 }
 
@@ -84,28 +84,63 @@ int32_t SRichTextLayout::FitPage(int32_t top, int32_t height) const {
   return used > 0 && used + height > page_.cy ? top - used + page_.cy : top;
 }
 
-std::vector<SRichTextLayout::Gap> SRichTextLayout::GapsAt(const Band& band) const {
-  std::vector<SRect> inTheWay;
-  for (const SRect& obstacle : obstacles_)
-    if (obstacle.top < band.bottom && obstacle.bottom > band.top) inTheWay.push_back(obstacle);
-  std::ranges::sort(inTheWay, {}, &SRect::left);
-
-  std::vector<Gap> gaps;
-  int32_t left = 0;
-  const auto addGap = [&](int32_t right) {
-    if (right - left >= kNarrowest) gaps.push_back({left, right - left});
+// Goes down the page, and counts the obstacles on each of its columns.
+void SRichTextLayout::FindStrips() {
+  struct Edge {
+    int32_t y, left, right, change;
   };
-  for (const SRect& obstacle : inTheWay) {
-    addGap(std::min(obstacle.left, page_.cx));
-    left = std::max(left, obstacle.right);
+  std::vector<Edge> edges;
+  for (const SRect& obstacle : obstacles_) {
+    const int32_t left = std::max(obstacle.left, 0), right = std::min(obstacle.right, page_.cx);
+    edges.push_back({obstacle.top, left, right, 1});
+    edges.push_back({obstacle.bottom, left, right, -1});
   }
-  addGap(page_.cx);
+  std::ranges::sort(edges, {}, &Edge::y);
+
+  std::vector<int32_t> counts(page_.cx);
+  strips_.resize(1);
+  for (size_t i = 0; i < edges.size(); ++i) {
+    const Edge& edge = edges[i];
+    for (int32_t x = edge.left; x < edge.right; ++x) counts[x] += edge.change;
+    if (i + 1 < edges.size() && edges[i + 1].y == edge.y) continue;
+    std::vector<Gap> gaps;
+    for (int32_t x = 0, left = 0; x <= page_.cx; ++x) {
+      if (x < page_.cx && counts[x] == 0) continue;
+      if (x - left >= kNarrowest) gaps.push_back({left, x - left});
+      left = x + 1;
+    }
+    if (gaps != strips_.back().gaps) strips_.push_back({edge.y, std::move(gaps)});
+  }
+}
+
+std::vector<SRichTextLayout::Strip>::const_iterator SRichTextLayout::StripAt(int32_t y) const {
+  return std::ranges::upper_bound(strips_, y, {}, &Strip::top) - 1;
+}
+
+// What is free in each strip that the band touches.
+std::vector<SRichTextLayout::Gap> SRichTextLayout::GapsAt(const Band& band) const {
+  auto strip = StripAt(band.top);
+  std::vector<Gap> gaps = strip->gaps;
+  for (++strip; strip != strips_.end() && strip->top < band.bottom; ++strip) {
+    std::vector<Gap> common;
+    for (const Gap& a : gaps) {
+      for (const Gap& b : strip->gaps) {
+        const int32_t left = std::max(a.left, b.left);
+        const int32_t room = std::min(a.left + a.room, b.left + b.room) - left;
+        if (room >= kNarrowest) common.push_back({left, room});
+      }
+    }
+    gaps = std::move(common);
+  }
   return gaps;
 }
 
 // Fills row after row from the left to the right. All lines of a row are as high as the highest.
 void SRichTextLayout::Set(std::vector<SRect> obstacles) {
-  obstacles_ = std::move(obstacles);
+  if (obstacles != obstacles_) {
+    obstacles_ = std::move(obstacles);
+    FindStrips();
+  }
   lines_.clear();
   int32_t top = 0, next = 0, height = 0;
   while (next <= text_.GetLength()) {
@@ -113,7 +148,8 @@ void SRichTextLayout::Set(std::vector<SRect> obstacles) {
     top = FitPage(top, height);
     const std::vector<Gap> gaps = GapsAt({top, top + height});
     if (gaps.empty()) {
-      ++top;
+      const auto strip = StripAt(top);
+      top = strip->gaps.empty() ? strip[1].top : top + 1;
       continue;
     }
     std::vector<Line> row;

@@ -43,7 +43,7 @@ class SRichTextLayout {
   // The text must outlive the layout, which is told of every change.
   SRichTextLayout(const SRichText& text, const SSize& page, std::vector<SRect> obstacles = {});
 
-  // Sets the text as it is now. It keeps clear of the obstacles.
+  // Sets the text as it is now. It keeps clear of the obstacles, however many they are.
   void Set(std::vector<SRect> obstacles = {});
 
   const SSize& GetPageSize() const { return page_; }
@@ -76,11 +76,19 @@ class SRichTextLayout {
   struct Gap {
     int32_t left = 0;
     int32_t room = 0;
+    bool operator==(const Gap&) const = default;
+  };
+  // The room between the obstacles from there down to the next strip.
+  struct Strip {
+    int32_t top = 0;
+    std::vector<Gap> gaps;
   };
 
   Line TakeLine(int32_t first, const Gap& gap) const;
   void FitHeight(Line& line) const;
   int32_t FitPage(int32_t top, int32_t height) const;
+  void FindStrips();
+  std::vector<Strip>::const_iterator StripAt(int32_t y) const;
   std::vector<Gap> GapsAt(const Band& band) const;
   void FindStops();
 
@@ -93,7 +101,8 @@ class SRichTextLayout {
   const SRichText& text_;
   SSize page_;
   std::vector<SRect> obstacles_;
-  std::vector<Line> lines_;  // at least one
+  std::vector<Strip> strips_;  // at least one
+  std::vector<Line> lines_;    // at least one
   std::vector<int32_t> stops_;
   int32_t height_ = 0;
   mutable SRichTextFonts fonts_;
