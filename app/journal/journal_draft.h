@@ -5,6 +5,7 @@
 #include "framework/foundation/file_spec.h"
 #include "framework/platform/events/idler.h"
 
+class SDataStream;
 class SSobCtrlRichText;
 
 // The document that a page was made of.
