@@ -300,7 +300,7 @@ TEST_F(SpellingDialogTest, ChecksOnlyWhatIsSelected) {
   // "sed" and "teh" are selected; the typed word is longer, and the selection grows with it.
   EXPECT_EQ(CheckText("Thay sed teh wurd.",
                       "open SPELLCHECK\nkey Tab\nkey Tab\nhold Alt\nwait 1500\n"
-                      "picture spell-check-keys.png\nrelease Alt\nclick 340 152\ntype shouted\n"
+                      "picture spell-check-keys.png\nrelease Alt\nclick 340 168\ntype shouted\n"
                       "key Alt+R\nwait 50\nkey Alt+S\nopen SMSGBOX\nkey Return\n",
                       {5, 12}),
             "Thay shouted teh wurd.");
