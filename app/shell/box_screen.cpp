@@ -16,3 +16,9 @@ void SBoxScreen::AddButton(SBoxButton& button, uint16_t id, STextId textId, cons
   if (shortcut) button.SetShortcutKey(shortcut);
   button.AddTo(*this, id, textId, rect, font_);
 }
+
+void SBoxScreen::FitText(SString& text, uint16_t font, int32_t width) {
+  const SDrawState state(*GetPort());
+  GetPort()->SetFont(font);
+  GetPort()->FitTextWithEllipsis(text, width, kEllipsisEnd);
+}

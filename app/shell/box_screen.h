@@ -15,6 +15,8 @@ class SBoxScreen : public OrbMessageBoxBaseScreen {
   // Puts it on the screen; it reports to this one. `shortcut` is a key word.
   void AddButton(SBoxButton& button, uint16_t id, STextId textId, const SRect& rect,
                  uint16_t shortcut = 0);
+  // Shortens one line of text by "..." until it has that width.
+  void FitText(SString& text, uint16_t font, int32_t width);
 
   const SProductFont font_{14};
 };

@@ -87,6 +87,7 @@ void SOrbTeacherOptionDlgScreen::SwitchTo(int id) {
   current_ = GetPanel(id);
   SString title = current_->GetTitle();
   title.RemoveMnemonics();
+  FitText(title, titleFont_, GetPanelArea().GetWidth());
   title_.SetText(title);
   back_.SetVisible(way_.size() > 1);
   current_->Show();

@@ -45,11 +45,7 @@ SPrintCertificatesTODlgScreen::SPrintCertificatesTODlgScreen(SScreenContainer* d
                HAlign::kCenter, VAlign::kMiddle);
   constexpr int32_t kCaptionWidth = 246;
   SString caption = WithLabel(text::kClass, className);
-  {
-    const SDrawState state(*GetPort());
-    GetPort()->SetFont(captionFont_);
-    GetPort()->FitTextWithEllipsis(caption, kCaptionWidth, kEllipsisEnd);
-  }
+  FitText(caption, captionFont_, kCaptionWidth);
   group_.Create(QuoteLabel(caption), HAlign::kLeft, {49, 70, 315, 265}, captionFont_);
   list_.SetBoundsAndFont({59, 95, 289, 255}, listFont_);
   for (const SLoginNameObj& student : students) {
