@@ -159,7 +159,7 @@ def guide_at(y=304, wave=0, mouth=1, blink=False):
 
 
 moments = [(guide_at(y), 60) for y in (504, 444, 384, 334, 304, 296, 302)]
-for i in range(45):
+for i in range(49):
     speaks = i != 8                                # between the two sentences
     moments.append((guide_at(304, WAVE[i % 8] if i < 16 or i > 31 else 0, TALK[i % 12] if speaks else .3, i in (13, 29)), 115))
 moments += [(guide_at(304, WAVE[i]), 100) for i in range(8)]
