@@ -7,6 +7,7 @@
 #include "framework/controls/standard/std_controls.h"
 #include "framework/platform/application.h"
 #include "framework/platform/events/key_codes.h"
+#include "framework/platform/windows/busy_pause.h"
 #include "host/base/clock.h"
 #include "host/desktop/desktop.h"
 
@@ -100,6 +101,7 @@ template <class Screen>
 uint16_t Show(const SString& question, const SMsgBtnList& answers, bool hasCommands) {
   // Once the program was told to end, nobody is asked any more.
   if (!TheApp()->IsRunning()) return answers.GetCancelValue();
+  const SBusyPause pause;
   SReadDialog dialog(hasCommands);
   auto screen = std::make_unique<Screen>(&dialog);
   Screen& box = *screen;
