@@ -6,6 +6,7 @@
 #include "framework/media/screens/screen_window.h"
 #include "framework/platform/dialogs/about_dialog.h"
 #include "framework/platform/drawing/fade_palette.h"
+#include "framework/platform/drawing/host_geometry.h"
 #include "framework/platform/drawing/plain_look.h"
 #include "framework/platform/events/function_list.h"
 #include "framework/platform/events/key_codes.h"
@@ -53,6 +54,20 @@ SString GetDocumentPath(const SString& commandLine) {
   return isWhole ? path : SString(host::GetCurrentFolder()) + path;
 }
 
+// The window of a program that doesn't fill the display comes back where it stood.
+void GiveFrame(SPrefFileChain& prefs) {
+  SPlacement last;
+  last.Parse(prefs.GetValueOr("window", "main", ""));
+  host::Desktop::Current().UseFrame({ToHost(last.rect), last.showState == SWindow::kMaximized});
+}
+
+void RememberFrame(SPrefFileChain& prefs) {
+  const auto place = host::Desktop::Current().FramePlace();
+  if (!place) return;
+  const int state = place->isMaximised ? SWindow::kMaximized : SWindow::kNormal;
+  prefs.SetValue("window", "main", SPlacement{state, FromHost(place->rect)}.Format());
+}
+
 }  // namespace
 
 SApplication* TheApp() { return theApp; }
@@ -93,6 +108,7 @@ void DestroyApplication() {
 bool SApplication::Start(const SString& commandLine) {
   InitNameAndPreferences();
   InitSettings();
+  if (!fullScreen_) GiveFrame(prefs_);
   running_ = true;
   if (gQuitRequested) return false;
   AddSystemRequirements(requirements_);
@@ -194,6 +210,7 @@ bool SApplication::Quit(bool ask) {
 
 void SApplication::ReleaseAll() {
   if (std::exchange(released_, true)) return;
+  RememberFrame(prefs_);
   CloseAllWindows();
   mainScreen_ = nullptr;
   fontList_.RemoveAll();

@@ -25,6 +25,14 @@ struct SmallPicture {
   std::vector<uint32_t> pixels;  // 0xAARRGGBB, the top row first
 };
 
+// Where a window with a frame stands on the display, in its pixels.
+struct WindowPlace {
+  // The corner of the frame, and the size of what is in it. While the window is maximised, that is
+  // where it goes when that ends.
+  Rect rect;
+  bool isMaximised = false;
+};
+
 // A question in a plain box, for the time when the program has no window of its own to ask in.
 struct Question {
   enum class Buttons { kOk, kOkCancel, kCancelOk, kYesNo, kYesNoCancel, kRetryCancel };
@@ -64,8 +72,14 @@ class Desktop {
 
   // --- The window ---
 
-  // Puts the window on the display. False when there is no display.
+  // Puts the window on the display, which it fills. False when there is no display.
   virtual bool OpenWindow(const std::string& title) = 0;
+
+  // Gives the window a frame, by which it can be moved and sized, and puts it there, or as near as
+  // the display has room; with an empty place where it is seen best. Nothing happens on a display
+  // that the picture alone fills. To be called before `OpenWindow`.
+  virtual void UseFrame(const WindowPlace&) {}
+  virtual std::optional<WindowPlace> FramePlace() const { return std::nullopt; }  // if it has one
   virtual void SetTitle(const std::string& title) = 0;
 
   // What stands for the program in lists of windows.

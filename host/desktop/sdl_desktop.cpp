@@ -21,6 +21,10 @@ namespace {
 // How long the program may sleep before it looks for signals and for other starts of itself.
 constexpr int64_t kLongestSleep = 200;  // ms
 
+// What a frame adds to a window at most, in pixels of the display.
+constexpr int kFrameWidth = 10;
+constexpr int kFrameHeight = 40;
+
 volatile sig_atomic_t sessionEnds = 0;
 
 void CatchSignals() {
@@ -123,6 +127,46 @@ bool SdlDesktop::Connect() {
   });
   if (!canDraw) TellOfNoSurface();
   return canDraw;
+}
+
+void SdlDesktop::UseFrame(const WindowPlace& last) {
+  const Rect& wanted = last.rect;
+  SDL_Rect place{wanted.left, wanted.top, wanted.Width(), wanted.Height()};
+  const int display = wanted.IsEmpty() ? 0 : std::max(SDL_GetRectDisplayIndex(&place), 0);
+  SDL_Rect all{}, area{};
+  SDL_GetDisplayBounds(display, &all);
+  // Only window managers for X11 can be relied on to draw a frame.
+  if (!IsX11() || all.w <= kScreenWidth || all.h <= kScreenHeight) return;
+  WithDisplay([&] { SDL_GetDisplayUsableBounds(display, &area); });
+  area.w -= kFrameWidth;
+  area.h -= kFrameHeight;
+  if (wanted.IsEmpty()) place = area;
+  place.w = std::min(std::max(place.w, kScreenWidth), area.w);
+  place.h = std::min(std::max(place.h, kScreenHeight), area.h);
+  place.x = std::clamp(place.x, area.x, area.x + area.w - place.w);
+  place.y = std::clamp(place.y, area.y, area.y + area.h - place.h);
+  framePlace_ = {Rect{0, 0, place.w, place.h}.MovedBy(place.x, place.y), last.isMaximised};
+  const Uint32 state = last.isMaximised ? SDL_WINDOW_MAXIMIZED : 0;
+  WithDisplay([&] {
+    SDL_DestroyWindow(window_);
+    window_ = SDL_CreateWindow("", place.x, place.y, place.w, place.h,
+                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN | state);
+    SDL_SetWindowMinimumSize(window_, kScreenWidth, kScreenHeight);
+  });
+}
+
+// A maximised window has its new size before it is known to be one. So this waits for a quiet
+// moment.
+void SdlDesktop::NotePlace() {
+  if (!framePlace_) return;
+  framePlace_->isMaximised = SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED;
+  if (framePlace_->isMaximised) return;
+  int x = 0, y = 0, width = 0, height = 0, top = 0, left = 0;
+  SDL_GetWindowPosition(window_, &x, &y);
+  SDL_GetWindowSize(window_, &width, &height);
+  SDL_GetWindowBordersSize(window_, &top, &left, nullptr, nullptr);
+  // A new window is placed by the corner of its frame.
+  framePlace_->rect = Rect{0, 0, width, height}.MovedBy(x - left, y - top);
 }
 
 bool SdlDesktop::OpenWindow(const std::string& title) {
@@ -235,6 +279,7 @@ void SdlDesktop::Wait(int64_t until) {
     if (IsDisplayLost()) host::Wait(pause);
     bool came = false;
     WithDisplay([&] { came = SDL_WaitEventTimeout(nullptr, static_cast<int>(pause)); });
+    if (!came) NotePlace();
     if (came || (soundEnd >= 0 && pause >= soundEnd)) return;
     LookOutside();
     sound_.Tend(Now());

@@ -13,8 +13,8 @@
 
 namespace host {
 
-// The real desktop. The window fills the display without a frame, and takes no part of the desktop
-// away: one can switch to other programs and come back.
+// The real desktop. Unless it was given a frame, the window fills the display, and takes no part of
+// the desktop away: one can switch to other programs and come back.
 class SdlDesktop : public Desktop {
  public:
   SdlDesktop();
@@ -24,6 +24,8 @@ class SdlDesktop : public Desktop {
   bool Connect();
 
   bool OpenWindow(const std::string& title) override;
+  void UseFrame(const WindowPlace& last) override;
+  std::optional<WindowPlace> FramePlace() const override { return framePlace_; }
   void SetTitle(const std::string& title) override;
   void SetIcon(const SmallPicture& icon) override;
   void BringForward() override;
@@ -50,6 +52,7 @@ class SdlDesktop : public Desktop {
 
  private:
   void LookOutside();
+  void NotePlace();
   std::optional<Event> Translate(const SDL_Event& event);
   std::optional<Event> TranslateKey(const SDL_KeyboardEvent& key);
   std::optional<Event> TranslateText(const char* utf8);
@@ -63,8 +66,9 @@ class SdlDesktop : public Desktop {
 
   SDL_Window* window_ = nullptr;
   bool shown_ = false;
-  SDL_Surface* display_ = nullptr;  // the window's; null when all of it has to be drawn anew
-  SDL_Surface* shadow_ = nullptr;   // stands in for it where its pixels are of another kind
+  std::optional<WindowPlace> framePlace_;  // as of the last quiet moment
+  SDL_Surface* display_ = nullptr;         // the window's; null when all of it has to be drawn anew
+  SDL_Surface* shadow_ = nullptr;          // stands in for it where its pixels are of another kind
   Scaler scaler_;
 
   std::bitset<256> held_;

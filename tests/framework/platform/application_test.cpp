@@ -111,6 +111,25 @@ TEST_F(ApplicationTest, MissingRequirementsAreTold) {
   EXPECT_FALSE(list.Check());
 }
 
+TEST_F(ApplicationTest, AWindowWithAFrameComesBackWhereItStood) {
+  struct Framed : TestApplication {
+    void InitSettings() override { SetWindowMode(false, kMenuBar); }
+  };
+  struct FramedDesktop : host::ScriptedDesktop {
+    void UseFrame(const host::WindowPlace& last) override { asked.push_back(last.rect); }
+    std::optional<host::WindowPlace> FramePlace() const override { return {{moved}}; }
+    const host::Rect moved{30, 40, 830, 640};
+    std::vector<host::Rect> asked;
+  };
+  DestroyApplication();
+  FramedDesktop desktop;
+  for (int i = 0; i < 2; ++i) {
+    ASSERT_TRUE(StartApplication(std::make_unique<Framed>(), ""));
+    DestroyApplication();
+  }
+  EXPECT_THAT(desktop.asked, ElementsAre(host::Rect(), desktop.moved));
+}
+
 TEST_F(ApplicationTest, OnlyAFailureEndsWithStatusOne) {
   struct Failing : TestApplication {
     bool Init() override { return false; }
