@@ -131,7 +131,10 @@ class ScriptedDesktop::Clock : public host::Clock {
  public:
   explicit Clock(Speaker& sound) : sound_(sound) { SetClock(this); }
   ~Clock() override { SetClock(nullptr); }
-  int64_t Now() override { return now_; }
+  int64_t Now() override {
+    Wait(slowness);
+    return now_;
+  }
   int64_t UnixTime() override { return 1'000'000'000 + int64_t{86'400} * day + now_ / 1000; }
 
   // A block that ends is reported at its end, even within a longer wait.
@@ -146,6 +149,7 @@ class ScriptedDesktop::Clock : public host::Clock {
   }
 
   int day = 0;
+  int64_t slowness = 0;  // ms that pass with each look at the time
 
  private:
   Speaker& sound_;
@@ -226,6 +230,7 @@ bool ScriptedDesktop::OpenWindow(const std::string& title) {
 
 void ScriptedDesktop::Present() {
   if (!screen_.Compose().empty()) ++presented_;
+  if (clock_->slowness > 0) PerformNext();  // nobody waits for the program's work
 }
 
 Colour ScriptedDesktop::PixelAt(Point point) {
@@ -283,9 +288,17 @@ int64_t ScriptedDesktop::NextStepTime() const {
   return stepBegan_ + std::max(pause, kBetweenSteps);
 }
 
-// True when something happened that the program should see to.
+// True when something happened that the program should see to. A check may show the picture, which
+// leads here again.
 bool ScriptedDesktop::PerformNext() {
-  if (lines_ == 0 || Now() - stepBegan_ < kBetweenSteps) return false;
+  if (isPerforming_ || lines_ == 0 || Now() - stepBegan_ < kBetweenSteps) return false;
+  isPerforming_ = true;
+  const bool hasHappened = PerformSteps();
+  isPerforming_ = false;
+  return hasHappened;
+}
+
+bool ScriptedDesktop::PerformSteps() {
   if (steps_.empty()) {
     if (endTold_ && Now() - stepBegan_ >= kPatience) Fail("the program doesn't end");
     if (endTold_) return false;
@@ -354,6 +367,10 @@ bool ScriptedDesktop::Perform(const Step& step) {
   }
   if (step.verb == "pace") {
     pace_ = TakeNumber(&rest, 0);
+    return true;
+  }
+  if (step.verb == "slow") {
+    clock_->slowness = TakeNumber(&rest, 0);
     return true;
   }
   for (const auto& [verb, kind] : kWindowSteps) {

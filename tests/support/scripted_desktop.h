@@ -30,9 +30,9 @@ inline constexpr char kYesIfNew[] =
 //     picture menu.png
 //   )");
 //
-// Its clock stands still while code runs, and jumps to the next due moment whenever the program
-// waits: a timer, the end of a block of sound, the next step of the script. So an hour of lessons
-// takes a moment, and always goes the same way.
+// Its clock stands still while code runs, unless the script says "slow", and jumps to the next due
+// moment whenever the program waits: a timer, the end of a block of sound, the next step of the
+// script. So an hour of lessons takes a moment, and always goes the same way.
 //
 // The steps, one a line ('#' starts a remark):
 //   wait MS            lets time pass
@@ -42,6 +42,8 @@ inline constexpr char kYesIfNew[] =
 //   type TEXT          every character as a key of its own, capitals with Shift. The text ends with
 //                      the line; blanks around it don't count
 //   pace MS            the time between typed characters from here on (at first 0)
+//   slow MS            the program's work takes time from here on: that much for each look that it
+//                      takes at the clock (at first 0). The script goes on meanwhile
 //   key NAME           a key, as in "key Return", "key Ctrl+Shift+A", "key F4"
 //   hold NAME / release NAME   the two halves of it, as for "hold Shift"
 //   repeat NAME N      a held key that repeats N times
@@ -148,6 +150,7 @@ class ScriptedDesktop : public Desktop {
   bool PerformKey(const Step& step);
   bool PerformPointer(const Step& step);
   bool PerformNext();
+  bool PerformSteps();
   int64_t NextStepTime() const;
   void PressKey(Key key, char character, bool repeated = false);
   void ReleaseKey(Key key);
@@ -169,6 +172,7 @@ class ScriptedDesktop : public Desktop {
   int64_t pace_ = 0;
   int standstills_ = 0;  // waits in a row in which no time passed
   bool endTold_ = false;
+  bool isPerforming_ = false;
   bool hasOtherInstance_ = false;
   uint16_t modifiers_ = 0;
   bool held_[256] = {};

@@ -103,6 +103,30 @@ TEST_F(TeacherTest, RunsHerClassesByKeyboard) {
   });
 }
 
+// An impatient teacher clicks on Delete Students while the children are still being moved.
+TEST_F(TeacherTest, OnlyClicksAfterLongWorkCount) {
+  static constexpr size_t kChildren = 20;
+  Run({
+      kToLogin,
+      Do([] {
+        SUserStore& store = App().GetStore();
+        store.AddClass("Room 12");
+        for (size_t i = 0; i < kChildren; ++i) {
+          store.AddStudent(FindClass("Room 12"), "Kid" + std::to_string(i), "Lee");
+        }
+      }),
+      kOpenFirst,
+      kRoster,
+      "click 100 148\nclick 330 128\nkey End\nhold Shift\nclick 330 408\nrelease Shift\nwait 100\n",
+      Dialog("Alt+V",
+             "key Down\nslow 200\nkey Return\nopen Tapwise 3 60000\n"
+             "picture teacher_work.png\nclick 531 219\nkey Delete\n"),
+      "slow 0\nwait 1000\nopen TEACHER_DLG 0\n",
+      Do([] { EXPECT_EQ(StudentsOf("Default").size(), kChildren); }),
+      "click 585 451\nopen LOGIN\n",
+  });
+}
+
 // With all who are in it, and with their results; whoever has the same name elsewhere stays.
 TEST_F(TeacherTest, DeletesAClass) {
   uint32_t other = 0;
