@@ -716,6 +716,37 @@ TEST_F(School, AReadThatFailsDeletesNothingAndExportsNothingWrong) {
   }
 }
 
+// The server is away for two seconds while a teacher presses "Optimize Database".
+TEST_F(School, OptimizingKeepsEveryResultWhateverCannotBeReadMeanwhile) {
+  Found(3);
+  const Census before = ReportAfterNextStart(start_);
+  struct Yes : SDatabaseHost {
+    bool Ask(SDatabaseQuestion question, const SString&) override {
+      return question == SDatabaseQuestion::kOptimize ||
+             question == SDatabaseQuestion::kRetryReopen;
+    }
+  } host;
+  int reads = 0;
+  for (int first = 0; first <= reads && !HasFailure(); ++first) {
+    SCOPED_TRACE("from read " + std::to_string(first) + " on");
+    CopyFolder(start_, work_);
+    {
+      Program program(3, work_);
+      SProgressDatabase database(program.store, host);
+      ASSERT_TRUE(database.OpenDatabase());
+      reads = 0;
+      int64_t back = INT64_MAX;
+      const WatchedCalls watched([&](const SystemCall& call) {
+        if (call.kind != SystemCall::kRead || call.path.find(".dbf") == call.path.npos) return 0;
+        if (reads++ == first) back = clock_.Now() + 2000;
+        return reads > first && clock_.Now() < back ? EIO : 0;
+      });
+      database.OptimizeDatabase();
+    }
+    EXPECT_EQ(StudentsOf(ReportAfterNextStart(work_)), StudentsOf(before));
+  }
+}
+
 TEST_F(School, AFolderThatCannotBeEnteredIsNotEmpty) {
   Found(3);
   const Census before = ReportAfterNextStart(start_);
