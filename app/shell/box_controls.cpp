@@ -102,7 +102,8 @@ void SBoxButton::Update(CtrlUpdate code) {
 
 // The caption stands at the left, in a gap of the upper line.
 void STOGroupBox::Draw(const SRect&, SScreenPort& port) {
-  constexpr int32_t kIndent = 10, kGap = 3;
+  constexpr int32_t kIndent = 10;
+  const int32_t gap = GetLabel().IsEmpty() ? 0 : 3;
   const SDrawState state(port);
   const SRect& box = GetBounds();
   SRect caption(box.left + kIndent, box.top, box.right - kIndent, box.bottom);
@@ -113,8 +114,8 @@ void STOGroupBox::Draw(const SRect&, SScreenPort& port) {
 
   const SRect line(box.left, box.top + caption.GetHeight() / 2, box.right - 1, box.bottom - 1);
   port.SetPen(1, kGroupLine);
-  const SRect aroundCaption[] = {{box.left, box.top, caption.left - kGap, box.bottom},
-                                 {caption.right + kGap, box.top, box.right, box.bottom},
+  const SRect aroundCaption[] = {{box.left, box.top, caption.left - gap, box.bottom},
+                                 {caption.right + gap, box.top, box.right, box.bottom},
                                  {box.left, caption.bottom, box.right, box.bottom}};
   for (const SRect& part : aroundCaption) {
     port.PushClip();
