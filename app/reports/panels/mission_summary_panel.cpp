@@ -8,7 +8,7 @@ namespace {
 
 const STableReport kReport = {.kind = ReportKind::kMissionSummary,
                               .popupsTop = 74,
-                              .table = {15, 110, 625, 365},
+                              .table = {9, 110, 617, 365},
                               .title = text::kMissionSummaryButton,
                               .name = text::kMissionSummaryReport,
                               .fileName = text::kMissionSummaryFile,

@@ -161,6 +161,24 @@ TEST(ReportColumns, FitOnEveryPaper) {
   }
 }
 
+TEST_F(ReportsTest, HaveRoomForEveryMissionAndForTheFastest) {
+  Run({kToLogin, Do([] {
+         const SProductFont font(14);
+         const auto expectRoom = [&](ReportKind kind, int column, const SString& text) {
+           constexpr int32_t kMargins = 5;
+           EXPECT_LE(GetTextWidth(font, text.view()) + kMargins,
+                     GetReportTable(kind).columns[column].width)
+               << text.view();
+         };
+         for (int mission = 1; mission <= kMissionCount; ++mission) {
+           expectRoom(ReportKind::kMissionSummary, 1, GetMissionLabel(mission));
+         }
+         for (const int column : {3, 7}) {
+           expectRoom(ReportKind::kMissionSummary, column, "120  wpm");
+         }
+       })});
+}
+
 TEST_F(ReportsTest, AveragesHaveNoDate) {
   RunWith(Open("Y"), {Do([] { EXPECT_FALSE(FindShown<SBoxButton>(4)->IsEnabled()); }),
                       "key Tab\nrepeat Down 4\nwait 100\nkey Tab\nkey Down\nwait 200\n",
