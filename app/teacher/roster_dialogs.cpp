@@ -1,5 +1,6 @@
 #include "app/teacher/roster_dialogs.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -102,7 +103,8 @@ class SAddNameScreen : public SRosterBoxScreen {
     entry.field.Create(text, HAlign::kLeft, {middle, top_, size_.cx - kMargin, top_ + kHeight},
                        font_);
     entry.field.SetAlignment(HAlign::kLeft, VAlign::kMiddle);
-    entry.field.SetMaxLength(kLongest);
+    // A name from a list may be longer than one that is typed, and isn't cut by looking at it.
+    entry.field.SetMaxLength(std::max(kLongest, text.GetLength()));
     entry.label.SetContainer(GetContainer());
     entry.field.SetContainer(GetContainer());
     top_ += kHeight + 10;

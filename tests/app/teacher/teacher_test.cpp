@@ -371,6 +371,19 @@ TEST_F(TeacherTest, CommandsDoNotOvertakeTheSelection) {
   });
 }
 
+TEST_F(TeacherTest, LooksAtALongNameWithoutCuttingIt) {
+  static constexpr char kLong[] = "Afternoon class of Mrs. Featherstonehaugh";
+  Run({
+      kToLogin,
+      Do([] { App().GetStore().AddClass(kLong); }),
+      kOpenFirst,
+      kRoster,
+      "click 100 128\nwait 100\n",
+      Dialog("F2", "key Return\n"),
+      Do([] { FindClass(kLong); }),
+  });
+}
+
 TEST_F(TeacherTest, IsToldWhenAChangeCannotBeSaved) {
   Run({
       kToLogin,
