@@ -68,9 +68,10 @@ bool Desktop::IsLeftOver(const Event& event, bool isAsked) {
 void Desktop::DropPresses() {
   std::deque<Event> others;
   while (std::optional<Event> event = NextEvent()) {
-    const bool isPress =
-        event->kind == Event::Kind::kKeyDown || event->kind == Event::Kind::kButtonDown;
-    isPress ? void(IsLeftOver(*event)) : others.push_back(*event);
+    using enum Event::Kind;
+    const bool isDropped = event->kind == kKeyDown || event->kind == kButtonDown ||
+                           event->kind == kCloseRequest;
+    isDropped ? void(IsLeftOver(*event)) : others.push_back(*event);
   }
   posted_ = std::move(others);
 }

@@ -101,8 +101,8 @@ class Desktop {
   // The next thing that happened, or nothing. Never waits.
   virtual std::optional<Event> NextEvent() = 0;
 
-  // Drops the keys and clicks that nobody has taken yet, as if `IsLeftOver` had said so of each:
-  // they were meant for what is in front now, which goes without an answer.
+  // Drops the keys, clicks and requests to close that nobody has taken yet, as if `IsLeftOver` had
+  // said so of each: they were meant for what is in front now, which goes without an answer.
   void DropPresses();
 
   // Adds an event of the program's own making. It comes before the input that nobody has taken yet.

@@ -103,7 +103,8 @@ TEST_F(TeacherTest, RunsHerClassesByKeyboard) {
   });
 }
 
-// An impatient teacher clicks on Delete Students while the children are still being moved.
+// An impatient teacher clicks on Delete Students while the children are still being moved, and then
+// closes the window.
 TEST_F(TeacherTest, OnlyClicksAfterLongWorkCount) {
   static constexpr size_t kChildren = 20;
   Run({
@@ -120,7 +121,7 @@ TEST_F(TeacherTest, OnlyClicksAfterLongWorkCount) {
       "click 100 148\nclick 330 128\nkey End\nhold Shift\nclick 330 408\nrelease Shift\nwait 100\n",
       Dialog("Alt+V",
              "key Down\nslow 200\nkey Return\nopen Tapwise 3 60000\n"
-             "picture teacher_work.png\nclick 531 219\nkey Delete\n"),
+             "picture teacher_work.png\nclick 531 219\nkey Delete\nclose\n"),
       "slow 0\nwait 1000\nopen TEACHER_DLG 0\n",
       Do([] { EXPECT_EQ(StudentsOf("Default").size(), kChildren); }),
       "click 585 451\nopen LOGIN\n",
