@@ -272,12 +272,8 @@ bool SOptionPagePanel::TakeNumber(const Line& line) {
     return true;
   }
   ShowValue(line);
-  if (typed > option.highest && option.tooHighText) {
-    MessageBoxOKByID(option.tooHighText);
-  } else {
-    MessageBoxOK(SString().FormatArgs(text::kNumberOutOfRange, std::to_string(option.value),
-                                      std::to_string(option.highest)));
-  }
+  MessageBoxOK(SString().FormatArgs(text::kNumberOutOfRange, std::to_string(option.value),
+                                    std::to_string(option.highest)));
   auto& field = static_cast<SBoxEditText&>(*line.control);
   field.TakeFocus();
   field.SelectAll();  // so that the next digits replace the number

@@ -21,9 +21,8 @@ SOptionLine Switch(STextId text, const SOptionAccess& option, int on = 1) {
 SOptionLine Choice(STextId text, const SOptionAccess& option, int value) {
   return {SOptionLine::kChoice, text, option, value};
 }
-SOptionLine Number(STextId text, const SOptionAccess& option, int lowest, int highest,
-                   STextId tooHighText = {}) {
-  return {SOptionLine::kNumber, text, option, lowest, highest, tooHighText};
+SOptionLine Number(STextId text, const SOptionAccess& option, int lowest, int highest) {
+  return {SOptionLine::kNumber, text, option, lowest, highest};
 }
 SOptionLine Mission(STextId text, const SOptionAccess& option) {
   return {SOptionLine::kMission, text, option};
@@ -108,7 +107,7 @@ const SOptionPage kPages[] = {
         }},
         {kRight, text::kAutomaticGoals, {
             Switch(text::kAdjustGoals, kOption<&Dob::allowAutoGoalAdj>),
-            Sub(Number(text::kLowestAccuracy, kOption<&Dob::minAccuracyGoal>, 50, 99, text::kAccuracyGoalTooHigh)),
+            Sub(Number(text::kLowestAccuracy, kOption<&Dob::minAccuracyGoal>, 50, 99)),
             Sub(Number(text::kLowestSpeed, kOption<&Dob::minWPMGoal>, 1, 99)),
         }},
         {kBoth, text::kMistakesAtCheckpoint, {
@@ -147,8 +146,7 @@ const SOptionPage kPages[] = {
 
     {kGoalOptionsPanel, text::kGoalOptions, false, {
         {kBoth, text::kGoals, {
-            Number(text::kAccuracyInPercent, kOption<&Dob::gameOptions, &Progress::accuracy>, 50, 99,
-                   text::kAccuracyGoalTooHigh),
+            Number(text::kAccuracyInPercent, kOption<&Dob::gameOptions, &Progress::accuracy>, 50, 99),
             Number(text::kSpeedInWordsPerMinute, kOption<&Dob::gameOptions, &Progress::speed>, 4, 99),
             Note(text::kSpeedGoalFromMission7),
         }},

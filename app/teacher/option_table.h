@@ -45,7 +45,6 @@ struct SOptionLine {
   SOptionAccess option = {};
   int value = 1;
   int highest = 0;
-  STextId tooHighText;  // a message of its own for what is above
   // Whether the line is indented: it only has a meaning while the line above is on.
   bool isSub = false;
 };
