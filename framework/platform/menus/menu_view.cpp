@@ -51,6 +51,9 @@ int FindByLetter(const SMenu& menu, int count, char letter) {
   return -1;
 }
 
+// Whether the window has a frame, which then shows the program's name and buttons.
+bool HasFrame() { return host::Desktop::Current().FramePlace().has_value(); }
+
 // Documents are maximised all together, or not at all.
 void RestoreDocuments() {
   for (SWindow* window = GetBackWindow(); window; window = GetPrevWindow(window, true)) {
@@ -156,6 +159,7 @@ SRect SMenuView::GetTitleRect(int index) const {
 }
 
 int SMenuView::CountButtons() {
+  if (HasFrame()) return 0;
   const SWindow* front = GetFrontWindow();
   const bool isMaximised =
       front && front == GetFrontDocumentWindow() && front->GetShowState() == SWindow::kMaximized;
@@ -185,6 +189,15 @@ void SMenuView::DrawButton(int button) {
   }
 }
 
+void SMenuView::DrawName(int left) {
+  port_.SetFont(kSmallSystemFont);
+  port_.SetTextColor(plain_look::kBarName);
+  const SRect rect(left, 0, GetButtonRect(buttonCount_ - 1).left - 12, kHeight);
+  SString name = TheApp()->GetName();
+  port_.FitTextWithEllipsis(name, rect.GetWidth(), kEllipsisEnd);
+  port_.DrawTextInRect(name.view(), rect, kTextRight | kTextVCenter | kTextSingleLine);
+}
+
 void SMenuView::Paint() {
   if (std::exchange(buttonCount_, CountButtons()) != CountButtons()) Invalidate();
   if (!std::exchange(invalid_, false)) return;
@@ -206,12 +219,7 @@ void SMenuView::Paint() {
     port_.DrawLabelInRect(menu.GetText(), rect, kTextCenter | kTextVCenter | kTextSingleLine);
     right = rect.right;
   }
-  port_.SetFont(kSmallSystemFont);
-  port_.SetTextColor(plain_look::kBarName);
-  const SRect nameRect(right, 0, GetButtonRect(buttonCount_ - 1).left - 12, kHeight);
-  SString name = TheApp()->GetName();
-  port_.FitTextWithEllipsis(name, nameRect.GetWidth(), kEllipsisEnd);
-  port_.DrawTextInRect(name.view(), nameRect, kTextRight | kTextVCenter | kTextSingleLine);
+  if (!HasFrame()) DrawName(right);
   for (auto& popup : popups_) popup->Draw();
 }
 
@@ -397,11 +405,13 @@ bool SMenuView::PointerMoved(const SPoint& point) {
 
 void SMenuView::PressButton(int button) {
   if (button == kMinimiseProgram) return TheApp()->Minimize();
+  // The same as any other way to close the window: it also works while a dialog is in front.
+  if (button == kCloseProgram) {
+    return host::Desktop::Current().Post({.kind = host::Event::Kind::kCloseRequest});
+  }
   if (!MayEnter()) return;
   SWindow* document = GetFrontDocumentWindow();
-  if (button == kCloseProgram) {
-    TheApp()->RouteCommand(kCmdExit);
-  } else if (button == kCloseDocument) {
+  if (button == kCloseDocument) {
     document->DoCommand(kCmdClose);
   } else {
     RestoreDocuments();

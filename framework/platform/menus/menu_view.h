@@ -38,7 +38,8 @@ class SMenuView {
 
  private:
   struct Popup;
-  // From the right. A maximised document has no caption, so the bar shows its buttons too.
+  // From the right, when the window has no frame. A maximised document has no caption, so the bar
+  // shows its buttons too.
   enum Button {
     kCloseProgram,
     kMinimiseProgram,
@@ -78,6 +79,7 @@ class SMenuView {
   static int CountButtons();
   static SRect GetButtonRect(int button);
   void DrawButton(int button);
+  void DrawName(int left);
   void PressButton(int button);
 
   SMenuBar& bar_;

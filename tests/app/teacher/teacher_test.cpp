@@ -124,7 +124,7 @@ TEST_F(TeacherTest, OnlyClicksAfterLongWorkCount) {
              "picture teacher_work.png\nclick 531 219\nkey Delete\nclose\n"),
       "slow 0\nwait 1000\nopen TEACHER_DLG 0\n",
       Do([] { EXPECT_EQ(StudentsOf("Default").size(), kChildren); }),
-      "click 585 451\nopen LOGIN\n",
+      "click 620 19\nopen LOGIN\n",  // by the close button
   });
 }
 

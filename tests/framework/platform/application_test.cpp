@@ -124,7 +124,13 @@ TEST_F(ApplicationTest, AWindowWithAFrameComesBackWhereItStood) {
   DestroyApplication();
   FramedDesktop desktop;
   for (int i = 0; i < 2; ++i) {
-    ASSERT_TRUE(StartApplication(std::make_unique<Framed>(), ""));
+    auto application = std::make_unique<Framed>();
+    const Framed& framed = *application;
+    ASSERT_TRUE(StartApplication(std::move(application), ""));
+    // The frame has a close button, so the menu bar has none.
+    desktop.Append("click 620 19");
+    TheApp()->Run();
+    EXPECT_THAT(framed.commands, ElementsAre());
     DestroyApplication();
   }
   EXPECT_THAT(desktop.asked, ElementsAre(host::Rect(), desktop.moved));
