@@ -62,7 +62,7 @@ Entry::Entry(std::string_view anyPath) {
 
 Entry Entry::Target() const {
   Entry target = *this;
-  if (Folder() >= 0) target.Walk(name_, true);
+  if (Exists()) target.Walk(name_, true);
   target.path_ = path_;
   return target;
 }
@@ -89,21 +89,21 @@ bool Entry::Exists() const {
   return fstatat(Folder(), Name(), &info, AT_SYMLINK_NOFOLLOW) == 0;
 }
 
-std::optional<std::vector<std::string>> Entry::ReadNames() const {
+std::optional<std::vector<Entry::Listed>> Entry::ReadList() const {
   const int handle = openat(Folder(), ".", O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   DIR* const stream = handle < 0 ? nullptr : fdopendir(handle);
   if (!stream) {
     if (handle >= 0) close(handle);
     return std::nullopt;
   }
-  std::vector<std::string> names;
+  std::vector<Listed> list;
   for (errno = 0; const dirent* entry = readdir(stream); errno = 0) {
     const std::string_view name = entry->d_name;
-    if (name != "." && name != "..") names.emplace_back(name);
+    if (name != "." && name != "..") list.emplace_back(std::string(name), entry->d_type == DT_DIR);
   }
   const bool isWhole = errno == 0;
   closedir(stream);
-  return isWhole ? std::optional(std::move(names)) : std::nullopt;
+  return isWhole ? std::optional(std::move(list)) : std::nullopt;
 }
 
 // Goes along the way from the present folder on. With `toTarget` a link at its end is followed,
@@ -152,7 +152,7 @@ void Entry::Close(int reason) {
 void Entry::FindSpelling() {
   if (Exists()) return;
   std::string found;
-  for (const std::string& name : ReadNames().value_or(std::vector<std::string>())) {
+  for (const auto& [name, isFolder] : ReadList().value_or(std::vector<Listed>())) {
     if (EqualNoCase(name, name_) && (found.empty() || name < found)) found = name;
   }
   if (!found.empty()) name_ = found;

@@ -51,8 +51,14 @@ class Entry {
   // The folder that this entry is, seen from within: what it holds is beside the answer. A link is
   // no folder.
   Entry Inside() const;
-  // The names beside this one, without "." and "..". Nothing when not all can be read.
-  std::optional<std::vector<std::string>> ReadNames() const;
+
+  struct Listed {
+    std::string name;
+    bool isFolder;  // false also where the disk doesn't tell it here
+  };
+  // What the folder's list says of the entries beside this one, without "." and "..". Nothing when
+  // not all can be read.
+  std::optional<std::vector<Listed>> ReadList() const;
 
  private:
   void Walk(std::string way, bool toTarget);

@@ -303,8 +303,8 @@ class NewContent {
   int handle_ = -1;
 };
 
-FileError SaveWhole(std::string_view path, std::string_view content, bool overwrite) {
-  NewContent next{Entry(path)};
+FileError SaveWhole(const Entry& entry, std::string_view content, bool overwrite) {
+  NewContent next(entry);
   const FileError error = next.Write(content, -1);
   return error != FileError::kNone || next.Install(overwrite, nullptr) ? error : FileError::kOther;
 }
@@ -334,12 +334,13 @@ FileError ReadInfo(const Entry& entry, FileInfo* result) {
 // Takes all entries that can be looked at. False when there may be more.
 bool ReadEntries(std::string_view path, std::vector<FolderEntry>* entries) {
   const Entry inside = Entry(path).Target().Inside();
-  const auto names = inside.ReadNames();
-  bool areAllSeen = names.has_value();
-  for (const std::string& name : names.value_or(std::vector<std::string>())) {
+  const auto list = inside.ReadList();
+  bool areAllSeen = list.has_value();
+  for (const auto& [name, isFolder] : list.value_or(std::vector<Entry::Listed>())) {
     if (name.find('\\') != std::string::npos) continue;
-    FolderEntry entry{name, {}};
-    const FileError error = ReadInfo(inside.Beside(name), &entry.info);
+    FolderEntry entry{name, {.isFolder = isFolder, .isHidden = name.starts_with('.')}};
+    const FileError error =
+        isFolder ? FileError::kNone : ReadInfo(inside.Beside(name), &entry.info);
     if (error == FileError::kNone) entries->push_back(std::move(entry));
     if (error == FileError::kOther) areAllSeen = false;
   }
@@ -368,8 +369,9 @@ bool RemoveTreeAt(const Entry& entry, bool continueOnError) {
   if (RemoveFileAt(entry)) return true;
   if (errno != EISDIR) return errno == ENOENT;  // somebody else was faster
   const Entry inside = entry.Inside();
-  for (const std::string& name : inside.ReadNames().value_or(std::vector<std::string>())) {
-    if (!RemoveTreeAt(inside.Beside(name), continueOnError) && !continueOnError) return false;
+  for (const auto& listed : inside.ReadList().value_or(std::vector<Entry::Listed>())) {
+    if (!RemoveTreeAt(inside.Beside(listed.name), continueOnError) && !continueOnError)
+      return false;
   }
   return RemoveFolderAt(entry);
 }
@@ -391,16 +393,16 @@ bool CopyTreeTo(const Entry& from, const Entry& to) {
   // A link to a folder may lead back here, and the copy would never end.
   if (info.isLink || !CreateFolderAt(to)) return false;
   const Entry source = from.Inside(), target = to.Inside();
-  const auto names = source.ReadNames();
-  const auto copy = [&](const std::string& name) {
-    return CopyTreeTo(source.Beside(name), target.Beside(name));
+  const auto list = source.ReadList();
+  const auto copy = [&](const Entry::Listed& listed) {
+    return CopyTreeTo(source.Beside(listed.name), target.Beside(listed.name));
   };
   const auto resemble = [&] {
     const Handle original(OpenEntry(from, O_RDONLY | O_DIRECTORY));
     const Handle made(OpenEntry(to, O_RDONLY | O_DIRECTORY));
     return TakeTimesAndRights(made.number, to, original.number);
   };
-  if (names && std::ranges::all_of(*names, copy) && resemble()) return true;
+  if (list && std::ranges::all_of(*list, copy) && resemble()) return true;
   RemoveTreeAt(to, true);
   return false;
 }
@@ -599,21 +601,25 @@ void File::UnlockRange(int64_t position, int64_t count) {
 }
 
 FileError SaveNewFile(std::string_view path, std::string_view content) {
-  return SaveWhole(path, content, false);
+  return SaveWhole(Entry(path), content, false);
 }
 
 FileError SaveFile(std::string_view path, std::string_view content) {
   for (int attempt = 0; attempt < 10; ++attempt) {
+    const Entry entry(path);
     FileInfo info;
-    const bool isLink = GetFileInfo(path, &info) == FileError::kNone && info.isLink;
+    FileError error = ReadInfo(entry, &info);
+    const bool isLink = error == FileError::kNone && info.isLink;
     File old;
-    const FileError error = isLink ? FileError::kNotFound : old.Open(path, File::Mode::kWrite);
+    if (error == FileError::kNone) {
+      error = isLink ? FileError::kNotFound : old.Open(path, File::Mode::kWrite);
+    }
     if (error == FileError::kNone) {
       return old.Replace(content) ? FileError::kNone : FileError::kOther;
     }
     if (error != FileError::kNotFound) return error;
 
-    const FileError failure = SaveWhole(path, content, isLink);
+    const FileError failure = SaveWhole(entry, content, isLink);
     const bool hasAppeared = failure == FileError::kOther && !isLink && Entry(path).Exists();
     if (!hasAppeared) return failure;
   }

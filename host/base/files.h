@@ -49,7 +49,7 @@ WriteAccess CheckWriteAccess(std::string_view path);
 
 struct FolderEntry {
   std::string name;
-  FileInfo info;
+  FileInfo info;  // of a folder only that it is one: a server would have to be asked about each
 };
 // Whether the path is a folder whose entries can be read now.
 bool CanListFolder(std::string_view path);
@@ -58,7 +58,8 @@ bool CanListFolder(std::string_view path);
 // folder can't be read. A name with a backslash is left out, since no path could lead to it.
 std::vector<FolderEntry> ListFolder(std::string_view path);
 // The entries of a folder, for those who draw conclusions from what is missing: nothing unless the
-// folder and each of its entries could be looked at. A new file isn't there before it is whole.
+// folder could be read to its end, and its files and links looked at. A new file isn't there before
+// it is whole.
 std::optional<std::vector<FolderEntry>> ListWholeFolder(std::string_view path);
 
 // What a folder that several accounts share allows (write access for its group or for everybody,

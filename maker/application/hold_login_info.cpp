@@ -41,7 +41,8 @@ STypedName SHoldLoginInfo::FindStudent(SUserStore& store, const SString& typed,
   if (found.isWhole || studentsOnly) return found;
   for (const SLoginNameObj& other : classes) {
     if (ownClass && other.IsSameAs(*ownClass)) continue;
-    if (auto roll = store.ReadStudentRoll(other)) lists.push_back({other, roll->people});
+    SClassList list{other, {}};
+    if (store.LookUpStudents(&list.students, other)) lists.push_back(std::move(list));
   }
   return FindByTypedName(typed, lists, ownClass);
 }

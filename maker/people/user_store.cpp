@@ -29,6 +29,12 @@ bool IsVacant(const SString& folder) {
   return entries ? entries->empty() : IsMissing(folder);
 }
 
+SFileSpec FindStudentsFolder(const SFileSpec& classes, const SLoginNameObj& classLogin) {
+  SFileSpec folder = GetPersonFolder(classes, classLogin);
+  if (!folder.SetChild(store::kStudentsFolder)) folder.Clear();
+  return folder;
+}
+
 // The outermost folder of the store belongs to all accounts that can write in the data folder.
 // False when it is gone again, since without its password file the teacher's functions would stay
 // closed.
@@ -258,6 +264,10 @@ bool SUserStore::ReadStudentList(SLoginList* list, const SLoginNameObj& classLog
                   list);
 }
 
+bool SUserStore::LookUpStudents(SLoginList* list, const SLoginNameObj& classLogin) {
+  return ReadPeople(FindStudentsFolder(GetClassesFolder(), classLogin), list);
+}
+
 void SUserStore::RefreshClass(SLoginNameObj* classLogin) {
   SLoginList classes;
   if (!ReadClassList(&classes)) return;
@@ -332,9 +342,7 @@ std::optional<SRoll> SUserStore::ReadClassRoll() {
 }
 
 std::optional<SRoll> SUserStore::ReadStudentRoll(const SLoginNameObj& classLogin) {
-  SFileSpec students = GetPersonFolder(GetClassesFolder(), classLogin);
-  if (!students.SetChild(store::kStudentsFolder)) return std::nullopt;
-  return ReadRollAt(SRosterLevel::kStudent, students);
+  return ReadRollAt(SRosterLevel::kStudent, FindStudentsFolder(GetClassesFolder(), classLogin));
 }
 
 // --- Changes

@@ -94,6 +94,8 @@ class SUserStore {
   bool ReadClassList(SLoginList* list, bool lock = true);
   bool ReadStudentList(SLoginList* list, const SLoginNameObj& classLogin, bool verify = true,
                        bool lock = true);
+  // Waits for nobody, and makes no folder for a class that has gone.
+  bool LookUpStudents(SLoginList* list, const SLoginNameObj& classLogin);
 
   // Makes the record that of the list as it is now: the class may have been renamed, or may have
   // got another folder, since the record was read.

@@ -226,6 +226,7 @@ TEST_F(Files, ListsTellLinksAndHiddenFiles) {
   const std::vector<FolderEntry> entries = ListFolder(folder_);
   ASSERT_THAT(Names(), ElementsAre(".c", "A", "b", "link", "lost"));
   EXPECT_TRUE(entries[0].info.isHidden);
+  EXPECT_TRUE(entries[2].info.isFolder && !entries[2].info.isLink);
   EXPECT_TRUE(entries[3].info.isFolder && entries[3].info.isLink);
   EXPECT_TRUE(RemoveFile(folder_ + "link"));
   EXPECT_TRUE(RemoveFile(folder_ + "lost"));
