@@ -240,7 +240,8 @@ bool Table::ReadLastRow(int tag, std::string* bytes) {
   return Search([&] {
     bytes->clear();
     const std::string last = index_->FindPrevious(tag, std::string(kWidestKey, '\xFF'));
-    return last.empty() || ReadEntry(tag, last, bytes);
+    // The last one may be among those that could not be read.
+    return !index_->LacksRows() && (last.empty() || ReadEntry(tag, last, bytes));
   });
 }
 

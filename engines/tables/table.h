@@ -99,7 +99,7 @@ class Table {
                                      bool alone, State* state = nullptr);
   // What a table that is damaged still holds, for a new one to begin with. Rows that have one
   // number or name together are left out, for nobody can tell whose it is; so is what can't be read
-  // now, nor some seconds later. Nothing when the file isn't there to be read.
+  // for half a minute. Nothing when the file isn't there to be read.
   static std::optional<TableContent> Rescue(const std::string& path,
                                             const std::vector<Column>& columns);
   ~Table();
@@ -267,6 +267,8 @@ class Table {
   }
   bool HasRowsOfTags();
   [[nodiscard]] Walk FindDoubles(std::set<uint32_t>* doubles) const;
+  static std::optional<TableContent> CollectOnce(const std::string& path,
+                                                 const std::vector<Column>& columns);
   std::optional<TableContent> Collect(uint32_t generation,
                                       const std::set<uint32_t>& without = {}) const;
   bool WhileAlone(const std::function<bool()>& work);

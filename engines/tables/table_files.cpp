@@ -50,7 +50,10 @@ constexpr char kEndOfRows = 0x1A;
 constexpr uint32_t kFirstGeneration = 1;
 constexpr uint32_t kRowsAtOnce = 512;  // are read in one step
 constexpr uint32_t kRowsInBlock = 8;   // fewer lie in a block of the disk than in one step
-constexpr int64_t kSecondLook = 3000;  // after so many milliseconds a server may be back
+
+// A server is mostly back within half a minute, and is asked every few seconds.
+constexpr int64_t kPatience = 30'000;
+constexpr int64_t kNextLook = 3000;
 
 bool HasMemos(const std::vector<Column>& columns) {
   for (const Column& column : columns) {
@@ -110,6 +113,15 @@ bool IsHeadOf(const std::vector<Column>& columns, const std::string& head) {
   return damaged <= kMostDamaged;
 }
 
+// Whether the file, if there is one, can be read to its end. None that is in use is longer.
+bool CanRead(const std::string& path) {
+  host::FileInfo info;
+  const host::FileError error = host::GetFileInfo(path, &info);
+  return error == host::FileError::kNotFound ||
+         (error == host::FileError::kNone && info.size > host::kLongestContent) ||
+         host::LoadFile(path, host::kLongestContent).has_value();
+}
+
 bool AreGood(const std::vector<Column>& columns) {
   for (const Column& column : columns) {
     if (column.name.empty() || column.name.size() > 10 || column.width < 1 || column.width > 254) {
@@ -167,23 +179,31 @@ std::unique_ptr<Table> Table::Open(const std::string& path, const std::vector<Co
 
 std::optional<TableContent> Table::Rescue(const std::string& path,
                                           const std::vector<Column>& columns) {
-  for (std::set<uint32_t> missed;; host::Wait(kSecondLook)) {
-    Table table;
-    table.path_ = path;
-    table.alone_ = true;
-    table.OpenFiles(columns);
-    // Of a file that isn't known to be this table nothing can be said: it has lost even its head.
-    std::optional<TableContent> content{{.lost = {0}}};
-    const bool isLong = table.file_.GetSize() >= table.headerLength_;
-    if (isLong && table.ReadHead() == State::kGood) {
-      table.rowCount_ = table.CountRows();
-      std::set<uint32_t> doubles;
-      if (table.FindDoubles(&doubles) == Walk::kFailed) return std::nullopt;
-      content = table.Collect(kFirstGeneration, doubles);
-    }
-    if (!content || std::ranges::includes(missed, content->lost)) return content;
+  const int64_t start = host::Now();
+  for (std::set<uint32_t> missed;; host::Wait(kNextLook)) {
+    std::optional<TableContent> content = CollectOnce(path, columns);
+    if (!content || content->lost.empty()) return content;
+    // What has been read and isn't there won't come back.
+    const bool isLastLook =
+        host::Now() - start >= kPatience || (CanRead(path + ".dbf") && CanRead(path + ".fpt"));
+    if (isLastLook && std::ranges::includes(missed, content->lost)) return content;
     missed.merge(content->lost);
   }
+}
+
+std::optional<TableContent> Table::CollectOnce(const std::string& path,
+                                               const std::vector<Column>& columns) {
+  Table table;
+  table.path_ = path;
+  table.alone_ = true;
+  table.OpenFiles(columns);
+  // Of a file that isn't known to be this table nothing can be said: it has lost even its head.
+  const bool isLong = table.file_.GetSize() >= table.headerLength_;
+  if (!isLong || table.ReadHead() != State::kGood) return TableContent{.lost = {0}};
+  table.rowCount_ = table.CountRows();
+  std::set<uint32_t> doubles;
+  if (table.FindDoubles(&doubles) == Walk::kFailed) return std::nullopt;
+  return table.Collect(kFirstGeneration, doubles);
 }
 
 Table::State Table::OpenFiles(const std::vector<Column>& columns) {

@@ -716,7 +716,7 @@ TEST_F(School, AReadThatFailsDeletesNothingAndExportsNothingWrong) {
   }
 }
 
-// The server is away for two seconds while a teacher presses "Optimize Database".
+// For ten seconds nothing can be read while a teacher presses "Optimize Database".
 TEST_F(School, OptimizingKeepsEveryResultWhateverCannotBeReadMeanwhile) {
   Found(3);
   const Census before = ReportAfterNextStart(start_);
@@ -738,7 +738,7 @@ TEST_F(School, OptimizingKeepsEveryResultWhateverCannotBeReadMeanwhile) {
       int64_t back = INT64_MAX;
       const WatchedCalls watched([&](const SystemCall& call) {
         if (call.kind != SystemCall::kRead || call.path.find(".dbf") == call.path.npos) return 0;
-        if (reads++ == first) back = clock_.Now() + 2000;
+        if (reads++ == first) back = clock_.Now() + 10'000;
         return reads > first && clock_.Now() < back ? EIO : 0;
       });
       database.OptimizeDatabase();

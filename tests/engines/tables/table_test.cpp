@@ -244,6 +244,19 @@ TEST_F(TableTest, RebuildsTagsThatDoNotFitTheRows) {
   EXPECT_THAT(Ids(*table, "IDTAG"), ElementsAre(0, 1, 2, 3));
 }
 
+// The highest number may be that of a lost row, and must not be given out again.
+TEST_F(TableTest, KnowsNoLastRowWhileSomeAreLost) {
+  auto table = Make();
+  for (int id : {1, 9, 2}) ASSERT_TRUE(Add(*table, id, 1, "x"));
+  table.reset();
+  std::string rows = *host::LoadFile(path_ + ".dbf"), bytes;
+  rows.replace(rows.find("         9"), 10, 10, '\0');
+  host::SaveFile(path_ + ".dbf", rows);
+  table = Open();
+  ASSERT_TRUE(table);
+  EXPECT_FALSE(table->ReadLastRow(table->FindTag("IDTAG"), &bytes));
+}
+
 // A bad disk changes rows, and the file keeps its time. The tags are built anew when they are used,
 // and the search goes on as if nothing had been.
 TEST_F(TableTest, TagsThatContradictTheRowsAreBuiltAnew) {
