@@ -8,6 +8,7 @@
 #include "framework/foundation/dob_binary_archive.h"
 #include "framework/foundation/file.h"
 #include "framework/foundation/stream_src_memory.h"
+#include "host/base/clock.h"
 
 namespace {
 
@@ -82,11 +83,14 @@ bool LoadDobFromBytes(SDob& object, std::string_view bytes) {
 }
 
 bool SaveDobMerged(SDob& object, const SFileSpec& spec) {
-  // Nobody else may save between our reading and our writing.
+  // Nobody else may save between our reading and our writing. Who only reads is soon done.
+  constexpr int kAttempts = 50, kPause = 20;  // ms
   SFile file;
   host::FileError error = host::FileError::kOther;
-  if (!file.Open(SOpenMode::kWrite, spec, &error)) {
-    return error == host::FileError::kNotFound && SaveDobToFile(object, spec);
+  for (int attempt = 1; !file.Open(SOpenMode::kWrite, spec, &error); ++attempt) {
+    if (error == host::FileError::kNotFound) return SaveDobToFile(object, spec);
+    if (error != host::FileError::kInUse || attempt == kAttempts) return false;
+    host::Wait(kPause);
   }
   std::string content;
   if (!file.ReadAll(&content)) return false;

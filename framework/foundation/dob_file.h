@@ -24,7 +24,8 @@ bool LoadDobFromFile(SDob& object, const SFileSpec& spec);
 
 // Saves what was changed in this object since it was loaded, and keeps what others changed in the
 // file meanwhile. The object itself doesn't receive their changes. A missing, damaged or outdated
-// file is replaced by the object. One that would stay the same isn't written.
+// file is replaced by the object. One that would stay the same isn't written. Waits up to a second
+// for others who have the file open.
 bool SaveDobMerged(SDob& object, const SFileSpec& spec);
 
 enum class SDobFileStatus : int16_t {
