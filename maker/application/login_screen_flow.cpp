@@ -326,6 +326,7 @@ bool SOrbLoginScreen::LogInStudent(uint16_t button) {
     studentList_->SelectRow(FindRow(*studentList_, app_.GetLogin().studentLogin), true);
     StudentSelected();
   }
+  app_.UnlockStudentFolder();
   app_.SetLoginBusy(false);
   HoldChoice(false);
   return false;

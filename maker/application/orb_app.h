@@ -94,6 +94,7 @@ class SOrbApp : public SApplication {
   // Keeps other computers from using the folder of a student of the present class. Says so when
   // somebody has it already.
   bool TryLockStudentFolder(const SLoginNameObj& student);
+  void UnlockStudentFolder();  // when he isn't logged on after all
   // While somebody is being logged on, the teacher's options stay closed.
   bool IsLoginBusy() const { return loginBusy_; }
   void SetLoginBusy(bool busy) { loginBusy_ = busy; }

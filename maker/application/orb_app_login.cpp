@@ -32,6 +32,8 @@ bool SOrbApp::TryLockStudentFolder(const SLoginNameObj& student) {
   return false;
 }
 
+void SOrbApp::UnlockStudentFolder() { studentLock_.reset(); }
+
 // The log-on page comes in any case, so nobody can refuse to log off here.
 void SOrbApp::ReloadLoginLists() {
   if (!LogOffUser()) EndLogin();

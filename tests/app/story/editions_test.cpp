@@ -4,8 +4,11 @@
 
 #include "app/reports/results_table.h"
 #include "app/shell/box_controls.h"
+#include "framework/foundation/dob_file.h"
 #include "maker/people/options_files.h"
 #include "maker/people/password_store.h"
+#include "maker/people/shared_file_lock.h"
+#include "maker/people/store_names.h"
 #include "tests/app/reports/report_fixture.h"
 
 namespace {
@@ -191,6 +194,29 @@ TEST_P(NetworkEditionTest, AChosenNameGoesWithItsTeacher) {
       Do([] { EXPECT_TRUE(App().GetStore().GetCurrentTeacher()); }),
       "key Return\nopen SMSGBOX\nwait 700\nkey Return\nopen LOGIN\n",
       Do([] { EXPECT_FALSE(App().HasStudentName()); }),
+  });
+}
+
+// Or she couldn't log on at any other computer.
+TEST_P(NetworkEditionTest, WhoeverHasNoPasswordLeavesTheStudentFree) {
+  Run({
+      kToLogin,
+      "key Up\nwait 100\nkey Tab\nkey Down\nwait 100\n",
+      Do([] {
+        STeacherOptionsDob options;
+        options.Set(options.studentsHavePassword, true);
+        EXPECT_TRUE(SaveDobMerged(options, GetOptionsFilePath(App().GetStore(), nullptr, nullptr)));
+      }),
+      "key Tab\ntype Ann\nkey Tab\ntype Lee\nkey Return\n",
+      host::kYesIfNew,
+      "open SMSGBOX\n" + Picture("password") + "key Escape\nopen LOGIN\nwait 200\n",
+      Do([] {
+        SUserStore& store = App().GetStore();
+        const SLoginBlock& login = App().GetLogin();
+        EXPECT_EQ(login.studentLogin.firstName, "Ann");
+        const SFileSpec folder = store.GetUserFolder(&login.classLogin, &login.studentLogin);
+        EXPECT_FALSE(SSharedFileLock(store, folder, store::kIndexFile).IsHeld());
+      }),
   });
 }
 
