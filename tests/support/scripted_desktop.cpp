@@ -303,6 +303,7 @@ bool ScriptedDesktop::PerformSteps() {
     if (endTold_ && Now() - stepBegan_ >= kPatience) Fail("the program doesn't end");
     if (endTold_) return false;
     endTold_ = true;
+    clock_->slowness = 0;  // so that long work can end in time
     stepBegan_ = Now();
     Tell({.kind = Event::Kind::kSessionEnd});
     return true;

@@ -43,6 +43,8 @@ std::string GetAskedText() {
 std::string Monkey::Play() {
   constexpr int kMoods[] = {2, 2, 15, 50, 95};
   if (Percent(3)) wildness_ = kMoods[Below(std::size(kMoods))];
+  // Progress windows, time-outs and late boxes come while the program works.
+  if (Percent(3)) return "slow " + OneOf({"0", "0", "5", "50", "200"}) + "\n";
   if (IsCapsLockLit() && Percent(30)) return Input("key CapsLock");
   return Percent(wildness_) ? Fidget() : DoWhatIsAsked();
 }
@@ -52,7 +54,8 @@ std::string Monkey::TryToLeave() {
   // No stands before Yes; where the teacher has switched shortcuts off, Alt+N doesn't press it.
   const std::string key = "key " + OneOf({"Return", "Return", "Escape", "Tab", "Alt+N",
                                           "Shift+Tab\nkey Return", "Right\nkey Return"});
-  return Input(IsBoxOpen() || Percent(30) ? key : "close") + "wait 300\n";
+  // Answers in quick succession don't count, so he takes his time, and the program none.
+  return "slow 0\n" + Input(IsBoxOpen() || Percent(30) ? key : "close") + "wait 700\n";
 }
 
 // --- What is asked

@@ -81,6 +81,16 @@ void SetUpSchool() {
   }
 }
 
+// As in a big school. It takes a while to set up, so only long runs have it.
+void BringCrowd() {
+  SUserStore& store = STPWApp::Get().GetStore();
+  SLoginNameObj room;
+  ASSERT_TRUE(store.AddClass("All", &room));
+  for (int i = 0; i < 300; ++i) {
+    ASSERT_TRUE(store.AddStudent(room, "Kid" + std::to_string(i), "Lee"));
+  }
+}
+
 void LetStudentsSaveTheirGames() {
   STPWApp& app = STPWApp::Get();
   app.GetOptions().Set(app.GetOptions().autoGameSaving, false);
@@ -123,7 +133,8 @@ class MonkeyTest : public PlayedProgram, public testing::WithParamInterface<int>
   // False when the program failed; the script that led there is printed.
   bool PlayRound(Monkey::Role role, uint32_t seed) {
     ClearSchool();
-    Put("script", std::string("check school\n") + (seed % 3 == 0 ? "check asking\n" : ""));
+    Put("script", std::string("check school\n") + (seed % 3 == 0 ? "check asking\n" : "") +
+                      (role == Monkey::Role::kTeacher && seed % 5 == 2 ? "check crowd\n" : ""));
     bool isSound = Replay(Get("script"), 0);
     int day = 1;
     for (int left = kInputsOfRound; isSound && left > 0; ++day) {
@@ -162,6 +173,7 @@ class MonkeyTest : public PlayedProgram, public testing::WithParamInterface<int>
       host::ScriptedDesktop desktop;
       desktop.SetDay(day);
       desktop.OnCheck("school", SetUpSchool);
+      desktop.OnCheck("crowd", BringCrowd);
       desktop.OnCheck("asking", LetStudentsSaveTheirGames);
       desktop.OnCheck("results", ExpectAllResults);
       prepare();
