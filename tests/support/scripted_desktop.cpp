@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <limits>
 #include <sstream>
+#include <utility>
 
 #include "host/base/text.h"
 #include "host/desktop/keys.h"
@@ -230,7 +231,8 @@ bool ScriptedDesktop::OpenWindow(const std::string& title) {
 
 void ScriptedDesktop::Present() {
   if (!screen_.Compose().empty()) ++presented_;
-  if (clock_->slowness > 0) PerformNext();  // nobody waits for the program's work
+  // Nobody waits for the program's work, but a check does not go on with the script by itself.
+  if (clock_->slowness > 0 && !isPerforming_) PerformNext();
 }
 
 Colour ScriptedDesktop::PixelAt(Point point) {
@@ -288,13 +290,13 @@ int64_t ScriptedDesktop::NextStepTime() const {
   return stepBegan_ + std::max(pause, kBetweenSteps);
 }
 
-// True when something happened that the program should see to. A check may show the picture, which
-// leads here again.
+// True when something happened that the program should see to. A check may open a box, which waits
+// for the steps behind it.
 bool ScriptedDesktop::PerformNext() {
-  if (isPerforming_ || lines_ == 0 || Now() - stepBegan_ < kBetweenSteps) return false;
-  isPerforming_ = true;
+  if (lines_ == 0 || Now() - stepBegan_ < kBetweenSteps) return false;
+  const bool wasPerforming = std::exchange(isPerforming_, true);
   const bool hasHappened = PerformSteps();
-  isPerforming_ = false;
+  isPerforming_ = wasPerforming;
   return hasHappened;
 }
 

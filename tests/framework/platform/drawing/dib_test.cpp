@@ -2,15 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "framework/foundation/data_stream.h"
 #include "framework/foundation/file_spec.h"
 #include "framework/foundation/stream_src_memory.h"
 #include "framework/platform/drawing/blit.h"
 #include "framework/platform/drawing/offscreen_port.h"
 #include "framework/platform/drawing/palette.h"
-#include "host/base/files.h"
+#include "tests/framework/foundation/scratch_folder.h"
 #include "tests/support/scripted_desktop.h"
 
 namespace {
@@ -56,20 +54,9 @@ struct BitmapFile {
   }
 };
 
-class DibFiles : public testing::Test {
+class DibFiles : public ScratchFolder {
  protected:
-  void SetUp() override {
-    path_ = testing::TempDir() + "/dib_test_" +
-            testing::UnitTest::GetInstance()->current_test_info()->name() + ".bmp";
-  }
-  void TearDown() override { std::filesystem::remove(path_); }
-
-  SFileSpec Save(const Bytes& bytes) {
-    host::SaveFile(path_, bytes);
-    return SFileSpec(path_);
-  }
-
-  std::string path_;
+  SFileSpec Save(const Bytes& bytes) { return Put("picture.bmp", bytes); }
 };
 
 TEST_F(DibFiles, ReadsWhatItKnowsAndRefusesTheRest) {
