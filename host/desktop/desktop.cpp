@@ -69,8 +69,8 @@ void Desktop::DropPresses() {
   std::deque<Event> others;
   while (std::optional<Event> event = NextEvent()) {
     using enum Event::Kind;
-    const bool isDropped = event->kind == kKeyDown || event->kind == kButtonDown ||
-                           event->kind == kCloseRequest;
+    const bool isDropped =
+        event->kind == kKeyDown || event->kind == kButtonDown || event->kind == kCloseRequest;
     isDropped ? void(IsLeftOver(*event)) : others.push_back(*event);
   }
   posted_ = std::move(others);

@@ -111,9 +111,9 @@ class ProductTest : public ScratchFolder {
              "{LESSON,NEXT_MISSION,BACK_TO_LOGIN,PRINT_CERT}_DOWN", "BACK_TO_LOGIN_UP",
              "NUMBERS_{REGULAR,DOWN,CURSOROVER,FOCUS}", "MISSION_{LESSON,NOTEBOOK_{UPPER,LOWER}}",
              "MISSION_" + activities},
-            {"INTRO-{A1,A3,A5,B2,B3}", "ENCOURAGE-1", "PP_INTRO_{1-5}",
-             "PP_RETURN_{1-2}", "FINAL_PAYOFF_{1-3}", "TV_MONITOR", "BLINKING_LIGHTS",
-             "MECHANICAL_SOUND", "CAR_MOVEMENT", "FP_AMB"});
+            {"INTRO-{A1,A3,A5,B2,B3}", "ENCOURAGE-1", "PP_INTRO_{1-5}", "PP_RETURN_{1-2}",
+             "FINAL_PAYOFF_{1-3}", "TV_MONITOR", "BLINKING_LIGHTS", "MECHANICAL_SOUND",
+             "CAR_MOVEMENT", "FP_AMB"});
     AddPool("PLAYPRAC", {scenery, "SPR_POPUPBKGND", "BTN_{OKAY,LOGIN_SCREEN}"});
   }
 

@@ -10,10 +10,10 @@
 class IControl;
 
 // Somebody who uses the program roughly: he waits for no narrator, hits the wrong key, clicks twice
-// and has several inputs arrive at once, and for some stretches his computer is slow. He looks at the
-// screen all the same, and in calmer moments does what it asks for; so he gets to most pages, though
-// hardly ever to the Final Challenge, a Power Booster or the graphs, which other tests play. The same
-// seed gives the same steps.
+// and has several inputs arrive at once, and for some stretches his computer is slow. He looks at
+// the screen all the same, and in calmer moments does what it asks for; so he gets to most pages,
+// though hardly ever to the Final Challenge, a Power Booster or the graphs, which other tests play.
+// The same seed gives the same steps.
 class Monkey {
  public:
   enum class Role { kChild, kTeacher };

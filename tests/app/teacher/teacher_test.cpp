@@ -108,16 +108,14 @@ TEST_F(TeacherTest, RunsHerClassesByKeyboard) {
 TEST_F(TeacherTest, OnlyClicksAfterLongWorkCount) {
   static constexpr size_t kChildren = 20;
   Run({
-      kToLogin,
-      Do([] {
+      kToLogin, Do([] {
         SUserStore& store = App().GetStore();
         store.AddClass("Room 12");
         for (size_t i = 0; i < kChildren; ++i) {
           store.AddStudent(FindClass("Room 12"), "Kid" + std::to_string(i), "Lee");
         }
       }),
-      kOpenFirst,
-      kRoster,
+      kOpenFirst, kRoster,
       "click 100 148\nclick 330 128\nkey End\nhold Shift\nclick 330 408\nrelease Shift\nwait 100\n",
       Dialog("Alt+V",
              "key Down\nslow 200\nkey Return\nopen Tapwise 3 60000\n"

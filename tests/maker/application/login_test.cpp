@@ -192,9 +192,8 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Bo Li\n", "Bo Li"},
     {kTwoFields, "Ann Lee,Bo Li", "type Eve\nclick 200 153\ntype Bo Li\n", "Bo Li"},
     {kTwoFields, "Ann Lee", "click 250 250\n" + kAsked, ""},  // below the names
-    // The name of the chosen row stands in the fields. A letter begins it anew, and a single one
-    // can
-    // be put right.
+    // The name of the chosen row stands in the fields. A letter begins it anew; a single one
+    // can be put right.
     {kTwoFields, "Ann Lee,Bo Li", "key Down\n" + kFirstName + "type Bo\nkey Tab\ntype Li\n",
      "Bo Li"},
     {kTwoFields, "Ann Lee,Anna Lee", "key Down\nkey Down\n" + kFirstName + "key Backspace\n",

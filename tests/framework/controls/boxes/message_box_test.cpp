@@ -65,7 +65,7 @@ TEST_F(MessageBoxTest, AnswersTheButton) {
       {"Left\nkey Return", MsgBtnsYesNoDefYes, kMsgNo},
       {"Right\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
       {"Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
-      {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},  // types on
+      {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},           // types on
       {"x\nkey Return\nwait 2000\nkey x\nkey Return", MsgBtnsOK, kMsgOk},  // has read it by then
       {"x\nkey Alt+Y", MsgBtnsYesNo, kMsgYes},
   };
@@ -141,8 +141,12 @@ TEST_F(MessageBoxTest, LetsChooseAmongNames) {
     EXPECT_LE(screen.GetSize().cx, 480);
   });
   const std::pair<const char*, uint16_t> cases[] = {
-      {"Return", kMsgCancel}, {"Escape", kMsgCancel}, {"x\nkey Return\nkey Escape", kMsgCancel},
-      {"Alt+N", 10},          {"Up\nkey Space", 10},  {"Down\nkey Return", 11},
+      {"Return", kMsgCancel},
+      {"Escape", kMsgCancel},
+      {"x\nkey Return\nkey Escape", kMsgCancel},
+      {"Alt+N", 10},
+      {"Up\nkey Space", 10},
+      {"Down\nkey Return", 11},
       {"Tab\nkey Return", kMsgCancel},  // goes on filling in a form
   };
   for (const auto& [key, answer] : cases) {
