@@ -1,5 +1,6 @@
 #include "app/pages/play_practice_screen.h"
 
+#include "app/pages/texts.h"
 #include "app/shell/screen_names.h"
 #include "app/shell/texts.h"
 #include "framework/controls/boxes/message_boxes.h"

@@ -13,5 +13,9 @@ inline constexpr STextId kHintTypeName{20363,
                                        "If your name is not in the list, type it in the First Name "
                                        "box.  Then click the %1 button."};
 inline constexpr STextId kKeysOfMission{20364, "keys:"};
+inline constexpr STextId kAccuracyGoalTooHigh{
+    22700,
+    "The accuracy goal cannot be set that high.  The value has been changed to the highest "
+    "allowable value."};
 
 }  // namespace text

@@ -60,10 +60,6 @@ inline constexpr STextId kHelpOnGraphs{22511, "On Graphs"};
 inline constexpr STextId kHelpOnGameBreak{22512, "On Game Break"};
 inline constexpr STextId kHelpOnChallenge{22513, "On Final Challenge"};
 
-inline constexpr STextId kAccuracyGoalTooHigh{
-    22700,
-    "The accuracy goal cannot be set that high.  The value has been changed to the highest "
-    "allowable value."};
 inline constexpr STextId kLevelNames[] = {
     {22701, "Primary"},
     {22702, "Intermediate"},
