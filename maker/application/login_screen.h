@@ -148,7 +148,8 @@ class SOrbLoginScreen : public SSobScreen {
   bool OpenStudentGame();
   void StudentSelected();
   void ForgetStudent();
-  void BeginAnew();  // forgets him, and waits for a name
+  void BeginAnew();  // forgets what was typed, since the next one may be somebody else; a row stays
+  void Tell(STextId textId) const;
   void ShowHint(bool withText);
   void AskFor(IControl& control);
   bool StopHint();

@@ -56,6 +56,13 @@ SLoginNameObj WithoutRepeats(const SLoginNameObj& typed) {
   return isSame ? SLoginNameObj{first, "", ""} : typed;
 }
 
+// Whoever was asked for his last name and added nothing has typed it already, if he has one.
+SLoginNameObj WithLastName(const SLoginNameObj& typed) {
+  const int blank = typed.firstName.ReverseFind(' ');
+  if (!typed.lastName.IsEmpty() || blank < 0) return typed;
+  return {typed.firstName.Left(blank), typed.firstName.Mid(blank + 1), ""};
+}
+
 // A name that the program shows, as if it had been there always.
 void Show(SSobCtrlEditText& field, const SString& name) {
   field.SetTextRaw(name);
@@ -112,6 +119,8 @@ void SOrbLoginScreen::ForgetStudent() {
 }
 
 void SOrbLoginScreen::BeginAnew() {
+  searchedName_.Empty();
+  if (GetSelected(studentList_.get())) return;
   ForgetStudent();
   if (firstNameField_) firstNameField_->TakeFocus();
 }
@@ -137,7 +146,10 @@ void SOrbLoginScreen::StudentSelected() {
 // --- Who is it?
 
 bool SOrbLoginScreen::LogOn(const SLoginNameObj& student) {
-  if (!app_.TryLockStudentFolder(student)) return false;
+  if (!app_.TryLockStudentFolder(student)) {
+    BeginAnew();
+    return false;
+  }
   app_.GetLogin().studentLogin = student;
   return true;
 }
@@ -157,7 +169,8 @@ bool SOrbLoginScreen::ChooseStudent() {
 // The whole name may stand in either field.
 SLoginNameObj SOrbLoginScreen::GetTypedName() const {
   if (!firstNameField_) return {TurnName(searchedName_), "", ""};
-  return {GetTyped(firstNameField_.get()), GetTyped(lastNameField_.get()), ""};
+  const SLoginNameObj typed{GetTyped(firstNameField_.get()), GetTyped(lastNameField_.get()), ""};
+  return asked_ ? WithoutRepeats(typed) : typed;
 }
 
 bool SOrbLoginScreen::IsPartMissing(const SLoginNameObj& typed) const {
@@ -176,29 +189,33 @@ bool SOrbLoginScreen::ChooseByName(const SLoginNameObj& typed) {
   }
 
   const std::vector<SString> names = FormatNames(found.students);
-  const SLoginNameObj newcomer = asked_ ? WithoutRepeats(typed) : typed;
   const SLoginList& students = app_.GetLoginLists().students;
-  const bool mayBeNew =
-      firstNameField_ &&
-      (IsPartMissing(newcomer) || !FindByName(students, newcomer.firstName, newcomer.lastName));
+  const bool mayBeNew = firstNameField_ && (IsPartMissing(typed) ||
+                                            !FindByName(students, typed.firstName, typed.lastName));
   if (names.empty() && !mayBeNew) {
     ForgetStudent();
     ShowHint(true);
     return false;
   }
-  if (names.empty() && AskForMissingPart(newcomer)) return false;
+  if (names.empty() && AskForMissingPart(typed)) return false;
   const int answer = AskWhoItIs(name, names, mayBeNew);
   if (answer >= 0 && IsInClassOf(found.students[answer])) {
     return LogOnListed(found.students[answer]);
   }
   if (answer != kTypesAgain && mayBeNew) {
-    if (AskForMissingPart(newcomer)) return false;
-    if (names.empty() || AskWhetherNameIsRight(newcomer.GetDisplayName())) {
+    if (AskForMissingPart(typed)) return false;
+    if (names.empty() || AskWhetherNameIsRight(typed.GetDisplayName())) {
+      const SLoginNameObj newcomer = lastNameField_ ? WithLastName(typed) : typed;
       return AddStudent(newcomer.firstName, newcomer.lastName);
     }
   }
   BeginAnew();
   return false;
+}
+
+// Without its data the program ends, and there is nothing to tell any more.
+void SOrbLoginScreen::Tell(STextId textId) const {
+  if (app_.IsRunning()) AnnounceMessageByID(textId);
 }
 
 // Nobody is new without a class and a first name. He is asked for his last name once, since some
@@ -210,7 +227,7 @@ bool SOrbLoginScreen::AskForMissingPart(const SLoginNameObj& newcomer) {
   }
   const bool isTaken = FindByName(app_.GetLoginLists().students, newcomer.firstName);
   if (!IsPartMissing(newcomer) || (asked_ == lastNameField_.get() && !isTaken)) return false;
-  AnnounceMessageByID(text::kAskLastName);
+  Tell(text::kAskLastName);
   AskFor(*lastNameField_);
   return true;
 }
@@ -247,7 +264,7 @@ bool SOrbLoginScreen::LogOnListed(const SListedStudent& listed) {
   const bool hasFolder = store.GetUserFolder(&classLogin, &student).Exists();
   if (!hasFolder && !store.AddStudent(classLogin, student.firstName, student.lastName, &student)) {
     ReloadStudents();
-    AnnounceMessageByID(text::kStudentListReloaded);
+    Tell(text::kStudentListReloaded);
     return false;
   }
   return LogOn(student);
@@ -259,14 +276,14 @@ bool SOrbLoginScreen::AddStudent(const SString& first, const SString& last) {
   const SLoginNameObj& classLogin = app_.GetLogin().classLogin;
   const int most = store.GetSettings().maxStudents;
   if (most >= 0 && students.size() >= static_cast<size_t>(most)) {
-    AnnounceMessageByID(text::kNoMoreStudents);
+    Tell(text::kNoMoreStudents);
     return false;
   }
   SString folderName;
   if (!store.IsNewStudent(classLogin, first, last, &folderName, &students)) {
     // Somebody else has added that name in the meantime.
     FillStudentList();
-    AnnounceMessageByID(text::kStudentListReloaded);
+    Tell(text::kStudentListReloaded);
     return false;
   }
   SLoginNameObj student;
@@ -290,8 +307,7 @@ bool SOrbLoginScreen::CheckPassword() {
       AskStudentPassword(app_.GetStore(), login.classLogin, login.studentLogin)) {
     return true;
   }
-  // A row stays chosen. What was typed goes: the next one at the keyboard may be somebody else.
-  if (!GetSelected(studentList_.get())) BeginAnew();
+  BeginAnew();
   return false;
 }
 
@@ -469,14 +485,17 @@ bool SOrbLoginScreen::IsOfName(const KeyEvent& event, char ch) const {
 }
 
 // The name goes on where it was left, for example to choose a class. It begins anew where it was
-// that of a row, or typed to its end: then something else was asked for.
+// that of a row, or typed to its end: then something else was asked for. A single letter can be put
+// right, but not in the first name of a row: its last name would stay for somebody else.
 void SOrbLoginScreen::GoToNameField(char ch) {
   for (SSobCtrlEditText* field : {firstNameField_.get(), lastNameField_.get()}) {
     if (field && field->IsFocused()) nameField_ = field;
   }
   const bool isInField = nameField_->IsFocused();
-  if (GetSelected(studentList_.get()) || (asked_ && asked_ != nameField_)) {
-    if (!IsDeleting(ch)) ForgetStudent();
+  const bool isOfRow = GetSelected(studentList_.get());
+  if (isOfRow || (asked_ && asked_ != nameField_)) {
+    const bool leavesLastName = isOfRow && lastNameField_ && nameField_ == firstNameField_.get();
+    if (!IsDeleting(ch) || leavesLastName) ForgetStudent();
     asked_ = nullptr;
   }
   if (isInField) return;

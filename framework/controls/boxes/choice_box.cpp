@@ -42,9 +42,6 @@ class SChoiceScreen : public OrbMessageBoxScreen {
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override {
     return code == kKeyTab ? kKeyHandled : OrbMessageBoxScreen::KeyDown(code, event, ch);
   }
-  bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override {
-    return code == kKeyTab || OrbMessageBoxScreen::KeyRepeat(code, event, ch, count);
-  }
 
  protected:
   std::shared_ptr<SSobCtrlButton> MakeStandardButton(const SString& label) override {

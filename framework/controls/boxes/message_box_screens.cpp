@@ -354,13 +354,20 @@ void OrbMessageBoxScreen::Opened() {
   if (sounds_) sounds_->Play();
 }
 
-// The arrows walk along the buttons as Tab does.
+// The arrows walk along the buttons as Tab does. After a letter, Tab was meant for the next field
+// of a form that somebody fills in without looking up.
 int OrbMessageBoxScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
+  const bool wasTyping = std::exchange(isTyping_, ch == '\b' || static_cast<uint8_t>(ch) > ' ');
+  if (code == kKeyTab && wasTyping) return kKeyHandled;
   const bool isBack = code == kKeyLeft || code == kKeyUp;
   if (!isBack && code != kKeyRight && code != kKeyDown) {
     return OrbMessageBoxButtonScreen::KeyDown(code, event, ch);
   }
   return GetHost()->KeyDown(kKeyTab, {isBack ? kModShift : uint16_t{0}}, '\t');
+}
+
+bool OrbMessageBoxScreen::KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) {
+  return code == kKeyTab || OrbMessageBoxButtonScreen::KeyRepeat(code, event, ch, count);
 }
 
 // --- The dialog

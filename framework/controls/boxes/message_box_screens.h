@@ -128,6 +128,7 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
 
   void Opened() override;
   int KeyDown(uint8_t code, const KeyEvent& event, char ch) override;
+  bool KeyRepeat(uint8_t code, const KeyEvent& event, char ch, int count) override;
 
  protected:
   uint16_t GetFontId() const { return fontId_; }
@@ -139,6 +140,7 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
   STextSob text_;
   SSprite icon_;
   uint16_t fontId_;
+  bool isTyping_ = false;  // the last key was one of a text
   SSoundListObj* sounds_ = nullptr;
 };
 

@@ -167,6 +167,9 @@ const std::vector<NamingCase> kNamingCases = {
     // Whoever is asked for one part types everything again.
     {kTwoFields, "Ann Lee", "type Eve\n" + kAgain + "type Eve Ray\n" + kNew, "Eve Ray"},
     {kTwoFields, "Ann Lee", "type Eve Ray\n" + kAgain + "type Ray\n" + kNew, "Eve Ray"},
+    {kTwoFields, "Ann A,Ann B,Ann C,Ann D,Ann E", "type Ann\n" + kAgain + "type Ann C\n", "Ann C"},
+    // Or nothing, for the whole name stands there.
+    {kTwoFields, "Ann Lee", "type Eve Ray\n" + kAgain + kNew, "Eve Ray"},
     {kTwoFields, "Ann Lee",
      "type Eve\n" + kAgain + kFirstName + "type Eve\n" + kLastName + "type Ray\n" + kNew,
      "Eve Ray"},
@@ -192,11 +195,13 @@ const std::vector<NamingCase> kNamingCases = {
     {kTwoFields, "Ann Lee,Bo Li", "key Down\ntype Bo Li\n", "Bo Li"},
     {kTwoFields, "Ann Lee,Bo Li", "type Eve\nclick 200 153\ntype Bo Li\n", "Bo Li"},
     {kTwoFields, "Ann Lee", "click 250 250\n" + kAsked, ""},  // below the names
-    // The name of the chosen row stands in the fields. A letter begins it anew; a single one
-    // can be put right.
+    // The name of the chosen row stands in the fields. A letter begins it anew, and so does whoever
+    // deletes its first name. In the last name a single letter can be put right.
     {kTwoFields, "Ann Lee,Bo Li", "key Down\n" + kFirstName + "type Bo\nkey Tab\ntype Li\n",
      "Bo Li"},
-    {kTwoFields, "Ann Lee,Anna Lee", "key Down\nkey Down\n" + kFirstName + "key Backspace\n",
+    {kTwoFields, "Ann Lee,Ann Moor",
+     "key Down\nkey Backspace\nkey Backspace\nkey Backspace\ntype Ann\n" + kNext, "Ann Moor"},
+    {kTwoFields, "Ann Lee,Ann Lees", "key Down\nkey Down\n" + kLastName + "key Backspace\n",
      "Ann Lee"},
     {kTwoFields, "Ann Lee",
      kClass4 + "key Tab\nkey Down\n" + kClass5 + "type Di\nkey Tab\ntype Fox\n" + kNew,
@@ -283,6 +288,9 @@ TEST_P(NamingTest, LogsOnWhoWasNamed) {
   Check("who", [&] {
     const SLoginBlock& login = App().GetLogin();
     found = login.studentLogin.GetDisplayName().c_str();
+    if (fields == kTwoFields) {
+      EXPECT_EQ(login.studentLogin.lastName.IsEmpty(), found.find(' ') == found.npos);
+    }
     if (hasClasses) found += std::string(" in ") + login.classLogin.GetDisplayName().c_str();
   });
   const std::string start = "open LOGIN\nwait 200\npace 1000\n" + keys;
@@ -335,6 +343,30 @@ TEST_F(LoginTest, AChildThatCancelsItsFirstPasswordIsInTheList) {
       "key Escape\nopen LOGIN\nwait 200\nclick 200 153\nkey Return\n" + asked +
       "type cat\nkey Tab\ntype cat\nkey Return\nopen MAIN\ncheck work\n");
   EXPECT_THAT(turns_, ElementsAre(Pair("Zoe Fox", 1)));
+}
+
+TEST_F(LoginTest, TheNextChildBeginsANameOfItsOwn) {
+  const SLoginNameObj ann = AddStudent("Ann", "Lee");
+  AddStudent("Bo", "Li");
+  ChangeOptions([](auto& options) { options.Set(options.studentsHavePassword, true); }, &ann);
+  ChangeOptions([](auto& options) { options.Set(options.studAddOwnName, false); });
+  Run("open LOGIN\nwait 200\ntype Ann Lee\nkey Return\nopen SMSGBOX\nwait 200\nkey Escape\n"
+      "open LOGIN\nwait 200\ntype Bo Li\nkey Return\nopen MAIN\ncheck work\n");
+  EXPECT_THAT(turns_, ElementsAre(Pair("Bo Li", 1)));
+}
+
+TEST_F(LoginTest, NothingIsToldOnceTheProgramEndsWithoutItsData) {
+  AddStudent("Ann", "Lee");
+  host::ScriptedDesktop desktop(
+      "open LOGIN\nwait 200\nclick 200 153\ncheck away\nkey Alt+C\n"
+      "open SMSGBOX\nwait 200\nkey Left\nkey Return\nopen message box\n");
+  desktop.OnCheck("away", [&] {
+    ASSERT_TRUE(host::Move(store_.GetClassesFolder().GetPath(), folder_ + "away"));
+  });
+  ASSERT_TRUE(StartApplication(std::make_unique<SchoolApp>(), ""));
+  TheApp()->Run();
+  DestroyApplication();
+  EXPECT_FALSE(desktop.IsDone()) << "a box came up";
 }
 
 // Many press Return twice after their name. Anybody could then choose the password.

@@ -60,12 +60,13 @@ TEST_F(MessageBoxTest, AnswersTheButton) {
       {"Return", MsgBtnsYesNoDefNo, kMsgNo},
       {"Alt+Y", MsgBtnsYesNo, kMsgYes},
       {"Escape", MsgBtnsYesNoCancel, kMsgCancel},
-      {"Escape", MsgBtnsYesNo, kMsgNo},
+      {"x\nwait 2000\nkey x\nkey Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgNo},  // fills in a form
       {"Space", MsgBtnsOK, kMsgOk},
       {"Left\nkey Return", MsgBtnsYesNoDefYes, kMsgNo},
       {"Right\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
       {"Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
-      {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},           // types on
+      {"x\nwait 2000\nkey x\nkey Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgNo},  // fills in a form
+      {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},                // types on
       {"x\nkey Return\nwait 2000\nkey x\nkey Return", MsgBtnsOK, kMsgOk},  // has read it by then
       {"x\nkey Alt+Y", MsgBtnsYesNo, kMsgYes},
   };
