@@ -354,7 +354,7 @@ void SLessonExercisesScreen::RefuseLine(SLessonScoreSob::Score& score) {
                              Number(goals.accuracy), Number(goals.speed));
   }
   if (tries >= kMostTries) {
-    score.message = text::kOnToNextLine;
+    if (goals == before) score.message = text::kOnToNextLine;
     const bool hammers = correctKeystrokes_ * 2 < keystrokes_;
     Lesson().SetTriesUsed(hammers ? 0 : kMostTries - kMostTriesBehind);
     MoveOn();
@@ -504,10 +504,11 @@ SString SLessonExercisesScreen::DescribeNewGoals(const SGoals& before) const {
   const SLessonScores scores = App().ComputeLessonScores();
   const bool areMet = scores.lastAccuracy >= before.accuracy && scores.lastWpm >= before.speed;
   const SGoals now = GetGoals();
-  const bool isLower = now.accuracy < before.accuracy || now.speed < before.speed;
-  if (!isLower && !areMet) return SString();
-  const STextId id = now == before ? text::kGoalsRemain
-                     : isLower     ? text::kGoalsLowered
-                                   : text::kGoalsRaised;
+  const bool isLower =
+      Lesson().HasLoweredGoals() || now.accuracy < before.accuracy || now.speed < before.speed;
+  if (now == before && !isLower && !areMet) return SString();
+  const STextId id = isLower         ? text::kGoalsLowered
+                     : now == before ? text::kGoalsRemain
+                                     : text::kGoalsRaised;
   return SString().FormatArgs(id, Number(now.accuracy), Number(now.speed));
 }

@@ -341,8 +341,49 @@ TEST_F(LessonTest, NobodyIsHeldUpByAGoalThatIsOutOfReach) {
     adjust(true);
     App().GetProgress().Set(App().GetProgress().accuracy, 99);
   });
-  Run(LogOn("Dee", "Li") + "check far\n" + begin + refuse(7));
-  EXPECT_THAT(steps, ElementsAre(std::pair(91, Position{1, 1})));
+  Check("told",
+        [] { EXPECT_THAT(GetTexts(), Contains("Take your time!  Your goal is now 91%.")); });
+  Run(LogOn("Dee", "Li") + "check far\n" + begin + refuse(6) + "type xfj\nwait 50\ncheck told\n" +
+      kNextLine + "check step\n");
+  EXPECT_THAT(steps, ElementsAre(std::pair(93, Position{1, 0}), std::pair(91, Position{1, 1})));
+}
+
+TEST_F(LessonTest, TheReportTellsWhatBecameOfTheGoals) {
+  const struct {
+    const char* why;
+    bool cameDown;  // during the exercises
+    int16_t retypes, correct;
+    const char* told;
+  } cases[] = {
+      {"lower already", true, 15, 100, "Your new challenge:  Accuracy, 80%.  Speed, 10 words"},
+      {"lower from now on", false, 40, 100, "Your new challenge:  Accuracy, 80%.  Speed, 8 words"},
+      {"met", false, 15, 100, "met your goals, which remain 80% accuracy and speed of 10 words"},
+      {"higher", false, 0, 100, "Your next challenge will be 80% accuracy and a speed of 12 words"},
+      {"missed", false, 15, 50, "with 51% accuracy and a speed of 20 words"},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.why);
+    Check("last line", [c] {
+      STeacherOptionsGameDob& progress = App().GetProgress();
+      progress.Set(progress.currentMissionNumber, 7);
+      progress.SetAccuracyGoal(80);
+      progress.SetSpeedGoal(10);
+      SLessonDob& lesson = Lesson();
+      lesson.ResetForCurrentMission(7);
+      SExerciseContent::SetPosition(lesson, {3, 0, true});
+      lesson.Set(lesson.numLinesPassed, 9);
+      lesson.Set(lesson.generalRetypes, c.retypes);
+      lesson.Set(lesson.bestTotalTime, 60000);
+      lesson.Set(lesson.bestTotalKeystrokes, 100);
+      lesson.Set(lesson.bestCorrectKeystrokes, c.correct);
+      if (c.cameDown) lesson.SetLoweredGoals();
+    });
+    Check("report", [c] {
+      EXPECT_THAT(GetTexts(), Contains(testing::EndsWith(std::string(c.told) + " per minute.")));
+    });
+    Run(LogOn("Ann", "Lee") + "check last line\ncheck exercises\n" +
+        Type("LESSON_EXERCISES", "jj") + kNextLine + "wait 600\ncheck report\n");
+  }
 }
 
 // On a layout with dead keys the first key gives nothing, and the second one an accented letter.
