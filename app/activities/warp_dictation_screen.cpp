@@ -155,7 +155,7 @@ void SWarpDictationScreen::SetUpFields() {
   field_.SetEditingAllowed(isDictation_ ? Options().allowCorrectionDuringTestDS
                                         : Options().allowCorrectionDuringTestWarp);
   field_.SetUnderline({.offset = session_.textSize == 1 ? -4 : -3});
-  field_.Create("", HAlign::kLeft, whole ? SRect(40, 190, 600, 350) : SRect(40, 110, 600, 142),
+  field_.Create("", HAlign::kLeft, whole ? SRect(40, 186, 600, 350) : SRect(40, 110, 600, 142),
                 font);
   const bool isBlind = !isDictation_ && session_.testType == kBlindLine;
   field_.SetTextColor(isBlind ? kPaperColor : kBlack);

@@ -262,6 +262,26 @@ TEST_F(ActivitiesTest, EnterWithinAWholeTextSeparatesTwoWords) {
   }
 }
 
+// While she types, both the text and what she has typed of it are all to be seen.
+TEST_F(ActivitiesTest, EveryWholeTextFitsItsFieldInLargeLetters) {
+  std::vector<std::string> script = {SetOption(&STeacherOptionsDob::dareZovezView, 2),
+                                     SetOption(&STeacherOptionsDob::textSize, 1)};
+  for (const int level : {1, 2}) {
+    script.push_back(SetOption(&STeacherOptionsDob::vocabLevel, level));
+    for (int mission = 1; mission <= kMissionCount; ++mission) {
+      script.push_back(Open(kDareZovez, mission) + Do([=] {
+                         const SString& text = App().GetSession().stringsToType[0];
+                         auto& typed = *PlayedProgram::Find<STestTypingEditSob>();
+                         typed.SetText(text);
+                         EXPECT_LE(typed.GetScrollMax(kVertical), 0) << level << text.c_str();
+                         const auto& copy = *PlayedProgram::Find<STestCopyEditSob>();
+                         EXPECT_LE(copy.GetScrollMax(kVertical), 0) << level << text.c_str();
+                       }));
+    }
+  }
+  Play(script);
+}
+
 // She has had enough in the middle of a text. Two presses in a row are one, and a test of which
 // less than half was typed doesn't end.
 TEST_F(ActivitiesTest, WhoeverPressesEnterAgainIsDone) {
