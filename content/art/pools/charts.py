@@ -36,7 +36,7 @@ def bar_button(i, other, state):
 
 # ---------- charts ----------
 # Where the program writes the columns, and what stands above them.
-TOP, ROW, ROWS = 145, 22, 10
+HEAD, TOP, ROW, ROWS = 85, 145, 22, 10
 COLUMNS = [(63, 107), (115, 175), (180, 217), (219, 254), (257, 303), (305, 349), (351, 396), (399, 435), (439, 472), (481, 521), (530, 558)]
 HEADS = [(0, 0, 'Mission\n#', None), (1, 1, 'Date', None), (2, 3, 'Lesson', 'lesson'), (4, 4, 'Ziv\nAdavevi', 'ziv'), (5, 5, 'Zid.\nDadeva', 'zid'), (6, 6, 'Rodu-\nruru', 'rod'),
          (7, 8, 'Dare\nZovez', 'dare'), (9, 9, 'Rad.\nOrididu', 'rad'), (10, 10, 'Note-\nbook', 'note')]
@@ -50,7 +50,7 @@ def table():
         o += f(rr(left, TOP + row * ROW, width, ROW, 0), PAPER)
     for first, last, label, icon in HEADS:
         x = (COLUMNS[first][0] + COLUMNS[last][1]) / 2
-        if first: o += f(rr(round((COLUMNS[first - 1][1] + COLUMNS[first][0]) / 2), TOP - 1, 1, ROWS * ROW + 2, 0), C('blue', 17))
+        if first: o += f(rr(round((COLUMNS[first - 1][1] + COLUMNS[first][0]) / 2), HEAD, 1, TOP - HEAD + ROWS * ROW + 1, 0), C('blue', 17))
         for k, s in enumerate(reversed(label.split('\n'))):
             o += text(x, 105 - 11 * k, s, 11, WHITE, True, 'middle')
         if icon: o += at(round(x), 119, .66, icons(icon, C('cyan', 17), BOX))

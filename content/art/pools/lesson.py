@@ -38,13 +38,13 @@ a = pool.animation('TYPING_AREA_BKND')
 on_paper = dict(box=(46, 0, 548, 140), ground=PAPER_GROUND, even=True)
 
 
-def task(s):
-    return text(53, 133, s, 12, C('plum', 2), True)
+def task(s, x=53, y=133, anchor='start'):
+    return text(x, y, s, 12, C('plum', 2), True, anchor)
 
 
 a.hold('PRACTICE', ruling(96, 54, 468) + task('Type this key'), **on_paper)
 a.hold('EX_1', ruling(96, 50, 468) + task('Type this key'), **on_paper)
-a.hold('EX_2', ruling(96, 50, 468) + task('Type this key') + f(rr(262, 59, 112, 36, 8), C('blue', 18)) + f(rr(264, 61, 108, 32, 6), WHITE), **on_paper)
+a.hold('EX_2', ruling(96, 50, 468) + task('Type this key', 252, 81, 'end') + f(rr(262, 59, 112, 36, 8), C('blue', 18)) + f(rr(264, 61, 108, 32, 6), WHITE), **on_paper)
 a.hold('EX_3', ruling(98, 38, 446) + ruling(98, 78, 446) + task('Copy the line'), **on_paper)
 
 
