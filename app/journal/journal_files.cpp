@@ -74,11 +74,14 @@ bool SJournalFiles::AskToSave() { return !HasWorkToLose() || MayLosePage(); }
 
 // There is no point in asking whoever may not have one more document.
 bool SJournalFiles::AskToLeave() {
+  mayGo_.reset();
   const bool staysInDraft = editor_.IsChanged() && !editor_.GetContent().IsEmpty() &&
                             draft_.Keep() && !IsPageOf(FindFile()) &&
                             !HasRoom(GetFolderToSave(GetJournalTypes()));
-  mayGo_ = !staysInDraft && AskToSave();
-  return staysInDraft || mayGo_;
+  if (staysInDraft) return true;
+  if (!AskToSave()) return false;
+  mayGo_ = editor_.GetChangedAt();
+  return true;
 }
 
 bool SJournalFiles::MayLosePage() {
@@ -90,11 +93,13 @@ bool SJournalFiles::MayLosePage() {
 }
 
 void SJournalFiles::Keep() {
-  mayGo_ = false;
+  mayGo_.reset();
   draft_.Keep();
 }
 
-void SJournalFiles::Leave() { mayGo_ ? draft_.End() : void(draft_.Keep()); }
+void SJournalFiles::Leave() {
+  mayGo_ == editor_.GetChangedAt() ? draft_.End() : void(draft_.Keep());
+}
 
 void SJournalFiles::SetPage(SJournalContent content) {
   editor_.SetContent(std::move(content));
@@ -172,12 +177,14 @@ bool SJournalFiles::IsPageOf(const SFileSpec& file) const {
 }
 
 bool SJournalFiles::Save() {
+  mayGo_.reset();  // who saves a page doesn't throw it away any more, also when that fails
   const SFileSpec file = FindFile();
   if (!IsPageOf(file)) return SaveAs();
   return Write(file, GetName()) || SaveIn(GetOwnFolder(), GetFreeName(GetOwnFolder()));
 }
 
 bool SJournalFiles::SaveAs() {
+  mayGo_.reset();
   const SFileSpec folder = GetFolderToSave(GetJournalTypes());
   return SaveIn(folder, IsPageOf(FindFile()) ? GetName() : GetFreeName(folder));
 }

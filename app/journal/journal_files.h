@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "app/journal/journal_draft.h"
 #include "app/journal/text/journal_content.h"
 #include "framework/foundation/file_spec.h"
@@ -60,8 +62,8 @@ class SJournalFiles {
   SSobCtrlRichText& editor_;
   STPWApp& app_;
   SJournalOrigin origin_;
-  // Whether the page may go, as `AskToLeave` found out: there is nothing to lose, or the student
-  // has agreed. Else it stays in its draft.
-  bool mayGo_ = false;
+  // When the page had changed last as `AskToLeave` found that it may go: there was nothing to lose,
+  // or the student agreed. He may stay after all, so that tells nothing of what he does later.
+  std::optional<int64_t> mayGo_;
   SJournalDraft draft_;
 };

@@ -522,6 +522,23 @@ TEST_F(NotebookTest, APageThatStaysAfterAllIsKept) {
   Run(kAgain + Expect("One"));
 }
 
+// He agrees that the page may go, stays after all, and wants to save it while the server is away.
+// The program can't go on without its data, and ends.
+TEST_F(NotebookTest, AnAnswerCountsForOneWayOutOnly) {
+  const std::string data = folder_ + "data/tapwise";
+  Check("away", [&] { std::filesystem::rename(data, data + "-"); });
+  Check("back", [&] {
+    std::filesystem::remove_all(data);
+    std::filesystem::rename(data + "-", data);
+  });
+  const std::string stay = "open SMSGBOX\nkey Escape\nopen JOURNAL\nwait 100\n";
+  const std::string end =
+      "check away\nkey Alt+S\n" + std::string(kAsked) + "check back\nkey Tab\nkey Return\n";
+  Write("close\n" + stay + "type One\nwait 10000\n" + end);
+  Run(kAgain + Expect("One") + "close\n" + kAsked + "key Alt+N\nwait 400\n" + stay + end);
+  Run(kAgain + Expect("One"));
+}
+
 TEST_F(NotebookTest, ADamagedDraftIsSetAside) {
   Write("type One\nkey Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\ntype , two\n");
   ASSERT_EQ(FindFiles(".draft").size(), 1u);
