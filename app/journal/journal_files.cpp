@@ -1,5 +1,6 @@
 #include "app/journal/journal_files.h"
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -13,6 +14,7 @@
 #include "host/base/hash.h"
 #include "maker/application/game_file_dialog.h"
 #include "maker/people/last_file.h"
+#include "maker/people/people_index.h"
 #include "maker/people/student_disks.h"
 #include "maker/people/user_files.h"
 
@@ -24,6 +26,19 @@ SFileTypeList GetJournalTypes() {
   SFileTypeList types;
   types.AddUnique(GetJournalType());
   return types;
+}
+
+// A document that has a name in the list keeps it: it may have been renamed, while the page or its
+// draft only knows the old name.
+void AddToList(const SOurFileObj& record, SFileSpec file) {
+  file.SetToParent();
+  EditIndexFile(file, [&](SIndexObj& index) {
+    const bool hasName = std::ranges::any_of(index.files, [&](const SOurFileObj& other) {
+      return other.fileName.CompareNoCase(record.fileName) == 0;
+    });
+    if (!hasName) index.files.push_back(record);
+    return !hasName;
+  });
 }
 
 // Nothing when it can't be read.
@@ -203,10 +218,14 @@ bool SJournalFiles::HasRoom(const SFileSpec& folder) const {
                                     false)) < app_.GetOptions().maxGameFiles;
 }
 
-// He may have renamed the document while it is on the page.
+// He may have renamed the document while it is on the page. Without the list, which can be out of
+// reach for a moment, a file only has the short name that was made for the disk.
 SString SJournalFiles::GetName() const {
   const SFileSpec file = FindFile();
-  return file.IsValid() ? GetFileLongName(file, GetJournalType().GetExtension()) : origin_.name;
+  if (!file.IsValid()) return origin_.name;
+  const SString& extension = GetJournalType().GetExtension();
+  const SString name = GetFileLongName(file, extension);
+  return IsFileLongNameUsed(file, name, extension) ? name : origin_.name;
 }
 
 // Where no other document fits, only the old one can be saved over.
@@ -238,6 +257,6 @@ void SJournalFiles::SetSaved(const SFileSpec& file, const SString& name) {
   editor_.SetSaved();
   const SString& extension = GetJournalType().GetExtension();
   if (!IsFileLongNameUsed(file, name, extension))
-    AddFileRecord(file, {file.GetName(), name, extension});
+    AddToList({file.GetName(), name, extension}, file);
   SetOrigin(file, name);
 }

@@ -313,6 +313,17 @@ TEST_F(NotebookTest, ADocumentIsSavedAndComesBack) {
         Expect("Once upon a time!"));
 }
 
+TEST_F(NotebookTest, ADocumentKeepsItsNameWithoutTheList) {
+  Check("list", [this] {
+    for (const std::string& list : FindFiles(".orb"))
+      if (list.ends_with("AnnLee/index.orb")) std::filesystem::remove(list);
+  });
+  Write(
+      "type One\nkey Alt+S\nopen SMSGBOX\ntype My cat and me\nkey Return\nopen JOURNAL\nwait 100\n"
+      "check list\ntype , two\nkey Alt+S\nwait 100\n" +
+      ExpectDocuments({{"My cat and me", "One, two"}}));
+}
+
 TEST_F(NotebookTest, AWrongAnswerLosesNothing) {
   Check("log off", [] { PostMsg(std::make_unique<SCommandMsg>(kCmdOtherStudent)); });
   const std::string stay = "open SMSGBOX\nkey Escape\nopen JOURNAL\nwait 100\n";
@@ -507,13 +518,17 @@ TEST_F(NotebookTest, APageThatWasJustSavedIsSaved) {
     draft = FindFiles(".draft").at(0);
     bytes = host::LoadFile(draft).value_or("");
   });
-  Check("put back", [&] { EXPECT_EQ(host::SaveFile(draft, bytes), host::FileError::kNone); });
+  Check("put back", [&] {
+    EXPECT_EQ(host::SaveFile(draft, bytes), host::FileError::kNone);
+    const SFileSpec folder(SString(draft.substr(0, draft.rfind('/') + 1)));
+    EXPECT_TRUE(RenameFileLongName(App().GetStore(), folder, "Story", "Trip", "jnl", true));
+  });
   Check("saved", [] { EXPECT_FALSE(Editor().IsChanged()); });
   Write(
       "type One\nkey Alt+S\nopen SMSGBOX\ntype Story\nkey Return\nopen JOURNAL\nwait 100\n"
       "type , two\nwait 10000\ncheck draft\nkey Alt+S\nwait 100\ncheck put back\n");
   Run(kAgain + Expect("One, two") + "check saved\ntype , three\nkey Alt+S\nwait 100\n" +
-      ExpectDocuments({{"Story", "One, two, three"}}) + ExpectDrafts(0));
+      ExpectDocuments({{"Trip", "One, two, three"}}) + ExpectDrafts(0));
 }
 
 TEST_F(NotebookTest, APageThatStaysAfterAllIsKept) {
