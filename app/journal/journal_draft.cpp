@@ -1,7 +1,6 @@
 #include "app/journal/journal_draft.h"
 
 #include <random>
-#include <utility>
 
 #include "app/journal/text/sob_rich_text.h"
 #include "app/journal/texts.h"
@@ -39,11 +38,12 @@ SJournalDraft::SJournalDraft(SSobCtrlRichText& page, SJournalOrigin& origin,
 void SJournalDraft::Idle() {
   const int64_t now = host::Now();
   const int64_t changedAt = page_.GetChangedAt();
-  if (isKept_ && changedAt < keptAt_) return void(keptAt_ = now);
+  if (failures_ == 0 && changedAt < keptAt_) return void(keptAt_ = now);
   if (!IsGoodMoment(now - keptAt_, now - changedAt)) return;
   keptAt_ = now;
-  const bool wasKept = std::exchange(isKept_, Keep());
-  if (wasKept && !isKept_) MessageBoxOKByID(text::kPageNotKept);
+  failures_ = Keep() ? 0 : failures_ + 1;
+  // A server is often away for a moment only, and a box takes the keys of whoever types.
+  if (failures_ == 2) MessageBoxOKByID(text::kPageNotKept);
 }
 
 bool SJournalDraft::Keep() {

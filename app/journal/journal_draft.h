@@ -50,5 +50,5 @@ class SJournalDraft : private SIdler {
   const SString folder_, path_;
   uint64_t kept_ = 0;   // the hash of what was written last
   int64_t keptAt_ = 0;  // what is newer waits for the timer
-  bool isKept_ = true;  // else the student was told
+  int failures_ = 0;    // in a row; the student is told at the second one
 };

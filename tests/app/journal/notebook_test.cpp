@@ -582,8 +582,11 @@ TEST_F(NotebookTest, WhoeverWritesIsToldOnceThatHisPageCannotBeKept) {
     std::filesystem::rename(folder, folder + "-");
   });
   Check("back", [&] { std::filesystem::rename(folder + "-", folder); });
-  Write("check away\ntype One\nopen SMSGBOX\nkey Return\nopen JOURNAL\ntype , two\nwait 30000\n" +
-        Expect("One, two") + "check back\nwait 10000\n" + ExpectDrafts(1));
+  // A server that is away for a moment disturbs nobody.
+  Write("check away\ntype One\nwait 4000\ncheck back\ntype , two\nwait 10000\n" +
+        Expect("One, two") + ExpectDrafts(1) +
+        "check away\ntype !\nopen SMSGBOX\nkey Return\nopen JOURNAL\ntype !\nwait 30000\n" +
+        Expect("One, two!!") + "check back\nwait 10000\n" + ExpectDrafts(1));
 }
 
 TEST_F(NotebookTest, APageFindsTheDiskOfItsDocumentAgain) {
