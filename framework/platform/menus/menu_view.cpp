@@ -458,8 +458,9 @@ void SMenuView::StepItem(int direction) {
 }
 
 // While somebody types, the menus take no more keys than they need, unless he surely meant them.
+// What is selected was selected for a command, and a letter would replace it.
 bool SMenuView::IsForText(const host::Event& key) const {
-  if (isClicked_) return false;
+  if (isClicked_ || TheApp()->UpdateCommandItem(kCmdCopy)) return false;
   switch (key.key) {
     case kKeyAlt:
     case kKeyF10:

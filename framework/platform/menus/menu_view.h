@@ -2,8 +2,8 @@
 // it.
 //
 // While it is in use it has pointer and keyboard for itself; the rest of the program goes on. But
-// where somebody types a text, a letter closes it and is typed, unless the pointer has opened it: a
-// key may have been a slip.
+// where somebody types a text, a letter closes it and is typed: a key may have been a slip. Only
+// when the pointer has opened it, or when some of the text is selected, the letter is for the menu.
 #pragma once
 
 #include <memory>

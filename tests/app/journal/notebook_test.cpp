@@ -157,7 +157,10 @@ TEST_F(NotebookTest, TheMenusAreWithinReachOfWhoeverTypes) {
         "type b\nkey F10\nkey Right\n" + undo + Expect("") + "type c\nclick 80 19\nclick 90 50\n" +
         Expect("") +
         // Whoever clicks on a menu means it, also with the letter that he presses then.
-        "type d\nkey Ctrl+A\nclick 228 19\ntype b\n" + Expect("d") + "check bold\n");
+        "type d\nkey Ctrl+A\nclick 228 19\ntype b\n" + Expect("d") + "check bold\n" +
+        // So does whoever has selected something for a command.
+        "key Ctrl+Z\nkey Ctrl+A\nkey Alt+N\ntype b\n" + Expect("d") + "check bold\n" +
+        "key Ctrl+Z\nkey Ctrl+A\nkey F10\ntype nb\n" + Expect("d") + "check bold\n");
 }
 
 TEST_F(NotebookTest, EachStepCanBeUndoneAndDoneAgain) {
