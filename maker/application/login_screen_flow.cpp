@@ -277,6 +277,7 @@ bool SOrbLoginScreen::AddStudent(const SString& first, const SString& last) {
   const int most = store.GetSettings().maxStudents;
   if (most >= 0 && students.size() >= static_cast<size_t>(most)) {
     Tell(text::kNoMoreStudents);
+    BeginAnew();
     return false;
   }
   SString folderName;

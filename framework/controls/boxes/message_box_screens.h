@@ -140,7 +140,7 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
   STextSob text_;
   SSprite icon_;
   uint16_t fontId_;
-  bool isTyping_ = false;  // the last key was one of a text
+  int64_t typesUntil_ = 0;  // somebody types a text, and doesn't see the box
   SSoundListObj* sounds_ = nullptr;
 };
 

@@ -60,13 +60,14 @@ TEST_F(MessageBoxTest, AnswersTheButton) {
       {"Return", MsgBtnsYesNoDefNo, kMsgNo},
       {"Alt+Y", MsgBtnsYesNo, kMsgYes},
       {"Escape", MsgBtnsYesNoCancel, kMsgCancel},
-      {"x\nwait 2000\nkey x\nkey Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgNo},  // fills in a form
+      {"Escape", MsgBtnsYesNo, kMsgNo},
       {"Space", MsgBtnsOK, kMsgOk},
       {"Left\nkey Return", MsgBtnsYesNoDefYes, kMsgNo},
       {"Right\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
       {"Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
       {"x\nwait 2000\nkey x\nkey Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgNo},  // fills in a form
-      {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},                // types on
+      {"x\nwait 4000\nkey Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
+      {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},           // types on
       {"x\nkey Return\nwait 2000\nkey x\nkey Return", MsgBtnsOK, kMsgOk},  // has read it by then
       {"x\nkey Alt+Y", MsgBtnsYesNo, kMsgYes},
   };
