@@ -11,6 +11,7 @@
 #include "app/teacher/texts.h"
 #include "framework/platform/events/key_codes.h"
 #include "host/base/drafts.h"
+#include "host/desktop/desktop.h"
 #include "maker/application/password_dialog.h"
 #include "maker/application/texts.h"
 #include "maker/people/option_changes.h"
@@ -40,16 +41,17 @@ int FindRow(const SLoginList& names, const SLoginNameObj& person) {
   return place ? static_cast<int>(place - names.data()) : -1;
 }
 
-// Does something for one after the other, until that answers false, and shows how far it is.
-bool ForEach(const SLoginList& students, STextId work,
+// Does something for one after the other, until that answers false, and shows how far it is. Keys
+// and clicks that come meanwhile do nothing: they were meant for the lists as they were before.
+void ForEach(const SLoginList& people, STextId work,
              const std::function<bool(const SLoginNameObj&)>& act) {
   SDatabaseHost& host = STPWApp::Get().GetDatabase().GetHost();
   const SBusyCursor busy(host);
-  for (size_t i = 0; i < students.size(); ++i) {
-    host.ShowProgress(Fill(work, FormatRosterName(students[i])), i, students.size());
-    if (!act(students[i])) return false;
+  for (size_t i = 0; i < people.size(); ++i) {
+    host.ShowProgress(Fill(work, FormatRosterName(people[i])), i, people.size());
+    if (!act(people[i])) break;
   }
-  return true;
+  host::Desktop::Current().DropPresses();
 }
 
 // Somebody else of that name, which would mix up their results.
@@ -290,7 +292,8 @@ void SRosterPanel::DeleteClass() {
     return;
   }
   const SLoginNameObj next = GetNeighbour(classes_);
-  Store().DeleteClass(classLogin, nullptr);
+  ForEach({classLogin}, text::kDeleting,
+          [](const SLoginNameObj& one) { return Store().DeleteClass(one, nullptr); });
   Dialog().GetSelection().FollowDeletion();
   ReadClasses(next);
 }

@@ -17,7 +17,7 @@ std::vector<Place*> places;
 
 // Shift and the like do nothing alone.
 bool IsPress(const Event& event) {
-  return event.kind == Event::Kind::kButtonDown ||
+  return event.kind == Event::Kind::kButtonDown || event.kind == Event::Kind::kCloseRequest ||
          (event.kind == Event::Kind::kKeyDown && !event.repeated && event.key < kKeyShift);
 }
 
@@ -29,8 +29,9 @@ bool IsLetter(const Event& event) {
   return IsPlainKey(event) && static_cast<uint8_t>(event.character) > ' ';
 }
 
+// A click on a button that closes the window and the request that follows from it are one press.
 bool AreSame(const Event& a, const Event& b) {
-  return a.kind == b.kind && a.key == b.key && std::abs(a.position.x - b.position.x) <= kSpot &&
+  return a.key == b.key && std::abs(a.position.x - b.position.x) <= kSpot &&
          std::abs(a.position.y - b.position.y) <= kSpot;
 }
 

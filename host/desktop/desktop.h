@@ -116,9 +116,9 @@ class Desktop {
   virtual bool IsHeld(Key key) const = 0;
   virtual Point PointerPosition() const = 0;
 
-  // Whether whoever pressed this key or button can't have seen yet what is in front, and so means
-  // something else: the press is then to be dropped. To be asked once about every event, for it
-  // remembers the presses.
+  // Whether whoever pressed this key or button, or closed the window, can't have seen yet what is
+  // in front, and so means something else: the press is then to be dropped. To be asked once about
+  // every event, for it remembers the presses.
   //
   // Presses in a row belong to what could be seen when the row began: a text with the key that ends
   // it, one key again and again, or clicks on one spot. So whoever types on, or clicks everything

@@ -407,7 +407,9 @@ void SMenuView::PressButton(int button) {
   if (button == kMinimiseProgram) return TheApp()->Minimize();
   // The same as any other way to close the window: it also works while a dialog is in front.
   if (button == kCloseProgram) {
-    return host::Desktop::Current().Post({.kind = host::Event::Kind::kCloseRequest});
+    host::Desktop& desktop = host::Desktop::Current();
+    return desktop.Post(
+        {.kind = host::Event::Kind::kCloseRequest, .position = desktop.PointerPosition()});
   }
   if (!MayEnter()) return;
   SWindow* document = GetFrontDocumentWindow();

@@ -104,7 +104,7 @@ TEST_F(TeacherTest, RunsHerClassesByKeyboard) {
 }
 
 // An impatient teacher clicks on Delete Students while the children are still being moved, and then
-// closes the window.
+// closes the window. Later she clicks twice on the button that deletes a class.
 TEST_F(TeacherTest, OnlyClicksAfterLongWorkCount) {
   static constexpr size_t kChildren = 20;
   Run({
@@ -122,6 +122,13 @@ TEST_F(TeacherTest, OnlyClicksAfterLongWorkCount) {
              "picture teacher_work.png\nclick 531 219\nkey Delete\nclose\n"),
       "slow 0\nwait 1000\nopen TEACHER_DLG 0\n",
       Do([] { EXPECT_EQ(StudentsOf("Default").size(), kChildren); }),
+      "click 124 406\nopen SMSGBOX\nslow 1000\nkey Alt+Y\nwait 300\nclick 124 406\n"
+      "slow 0\nwait 1000\nopen TEACHER_DLG 0\n",
+      Do([] {
+        SLoginList classes;
+        ASSERT_TRUE(App().GetStore().ReadClassList(&classes));
+        EXPECT_THAT(classes, testing::SizeIs(1));
+      }),
       "click 620 19\nopen LOGIN\n",  // by the close button
   });
 }

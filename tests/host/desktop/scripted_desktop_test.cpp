@@ -91,6 +91,9 @@ TEST(Desktop, LetsNobodyAnswerWhatHeCannotHaveSeen) {
   const Event returnKey = press(kKeyReturn, '\r'), blank = press(kKeySpace, ' ');
   const Event letter = press(kKeyA, 'a');
   const Event shortcut{.kind = Kind::kKeyDown, .key = kKeyZ, .modifiers = kWithAlt};
+  const auto close = [](int32_t x) {
+    return Event{.kind = Kind::kCloseRequest, .position = {x, 200}};
+  };
   struct Press {
     int64_t pause;  // before it
     Event event;
@@ -111,6 +114,8 @@ TEST(Desktop, LetsNobodyAnswerWhatHeCannotHaveSeen) {
       {"ends his text", letter, {{500, returnKey, true}, {700, returnKey, false}}},
       {"types on", letter, {{200, letter, true}, {1000, returnKey, true}, {700, returnKey, false}}},
       {"answers by a shortcut", letter, {{200, shortcut, false}}},
+      {"closes the window", letter, {{100, close(9), true}, {1600, close(9), false}}},
+      {"closes it by two clicks", click(9), {{300, click(9), true}, {10, close(9), true}}},
       {"has read it", returnKey, {{400, press(kKeyTab, '\t'), false}, {50, returnKey, false}}},
   };
   for (const auto& c : cases) {
