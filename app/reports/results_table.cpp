@@ -5,6 +5,7 @@
 
 #include "framework/controls/on_screen/text_lines.h"
 #include "framework/platform/drawing/draw_obj.h"
+#include "framework/platform/drawing/fit_among.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
 
@@ -14,25 +15,32 @@ constexpr int32_t kTitleHeight = 36;  // of two lines
 constexpr int32_t kTextMargin = 2;
 constexpr int kPageKeyRows = 2;
 
-// A text that ends in "..." where the cell is too narrow.
+// A text that is shortened where the cell is too narrow, so that it can still be told from the
+// others of its column.
 class PRTableStringItem : public ICtrlTableStringItem {
  public:
+  explicit PRTableStringItem(int column) : column_(column) {}
+
   void Draw(const SRect& cell, SDrawObj& port, ICtrlTable* table, HAlign hAlign,
             VAlign vAlign) override {
     SString text = GetString();
-    port.FitTextWithEllipsis(text, cell.GetWidth() - 2 * kTextMargin, kEllipsisEnd);
+    const auto getText = [&](int32_t row) { return table->GetCellText({column_, row}); };
+    FitTextAmong(port, text, cell.GetWidth() - 2 * kTextMargin, table->GetRowCount(), getText);
     ICtrlTableStringItem shown;
     shown.SetString(text);
     shown.Draw(cell, port, table, hAlign, vAlign);
   }
+
+ private:
+  const int column_;
 };
 
-std::unique_ptr<ICtrlTableItem> MakeItem(const SString& text, bool hasLines) {
+std::unique_ptr<ICtrlTableItem> MakeItem(const SString& text, int column, bool hasLines) {
   std::unique_ptr<ICtrlTableItem> item;
   if (hasLines) {
     item = std::make_unique<ICtrlTableMultiLineStringItem>();
   } else {
-    item = std::make_unique<PRTableStringItem>();
+    item = std::make_unique<PRTableStringItem>(column);
   }
   item->SetString(text);
   return item;
@@ -75,9 +83,10 @@ void SProgressResultsTable::SetResults(const SReportRows& rows) {
   DeleteAllItems();
   for (int column = 0; column < columnCount; ++column) {
     const SReportColumn& source = report.columns[column];
-    SetCellItem({column, 0}, MakeItem(source.title, true), false);
+    SetCellItem({column, 0}, MakeItem(source.title, column, true), false);
     for (int row = 0; row < resultCount_; ++row) {
-      SetCellItem({column, row + 1}, MakeItem(source.getText(rows[row]), source.hasLines), false);
+      SetCellItem({column, row + 1}, MakeItem(source.getText(rows[row]), column, source.hasLines),
+                  false);
     }
   }
   EndChange();

@@ -28,9 +28,15 @@ void FitTextAmong(const SDrawObj& port, SString& text, int32_t maxWidth, int32_t
   const int32_t shared = CountShared(text, count, getText);
   if (!begin.StartsWith(text.Left(shared + 1))) {
     // From the word on in which they differ.
-    SString end = text.Mid(text.Left(shared).ReverseFind(' ') + 1);
-    begin = text.Left(text.GetLength() - end.GetLength());
-    port.FitTextWithEllipsis(end, begin.IsEmpty() ? maxWidth : maxWidth * 2 / 3, kEllipsisMiddle);
+    const SString word = text.Mid(text.Left(shared).ReverseFind(' ') + 1);
+    begin = text.Left(text.GetLength() - word.GetLength());
+    const int32_t room = begin.IsEmpty() ? maxWidth : maxWidth * 2 / 3;
+    SString end = word;
+    port.FitTextWithEllipsis(end, room, kEllipsisEnd);
+    if (!end.StartsWith(word.Left(shared + 1 - begin.GetLength()))) {
+      end = word;
+      port.FitTextWithEllipsis(end, room, kEllipsisMiddle);
+    }
     port.FitTextWithEllipsis(begin, maxWidth - port.GetTextWidth(end.view()), kEllipsisEnd);
     begin += end;
   }

@@ -106,6 +106,42 @@ TEST_F(ReportsTest, ComeBackFromTheErrorsToTheSameStudent) {
                       "key Escape\nwait 700\n", Do(isWithFinn)});
 }
 
+TEST_F(ReportsTest, ShortenedNamesCanBeToldApart) {
+  const auto rename = [] {
+    SUserStore& store = App().GetStore();
+    SLoginList classes, names;
+    ASSERT_TRUE(store.ReadClassList(&classes) && store.ReadStudentList(&names, classes[0]));
+    const SLoginNameObj* paul = FindByName(names, "Paul", "Mason");
+    ASSERT_TRUE(paul && store.RenameStudent(classes[0], *paul, nullptr, "Maximilian Alexander",
+                                            "Forthingham"));
+  };
+  const auto findRow = [](const char* name) {
+    const std::vector<std::string> names = GetColumn(0, kStudents * 5);
+    return static_cast<int>(std::ranges::find(names, name) - names.begin()) + 1;
+  };
+  const auto draw = [this](int row) {
+    const SRect cell = FindShown<SProgressResultsTable>()->GetCellRect({0, row});
+    std::vector<host::Colour> pixels;
+    for (int32_t y = cell.top + 5; y < cell.bottom - 5; ++y) {
+      for (int32_t x = cell.left + 5; x < cell.right - 5; ++x) {
+        pixels.push_back(Desktop().PixelAt({x, y + 38}));  // below the menu bar
+      }
+    }
+    return pixels;
+  };
+  std::vector<std::string> script = Open("U");
+  script.insert(script.end() - 1, Do(rename));
+  int row = 0;
+  RunWith(script, {Do([&] {
+                     row = findRow("Maximilian Alexander Forthingham");
+                     FindShown<SProgressResultsTable>()->SetScrollPos(kVertical, row - 2);
+                   }),
+                   "wait 100\npicture report_alike.png\n", Do([&] {
+                     EXPECT_EQ(draw(row - 2), draw(row - 1));
+                     EXPECT_NE(draw(row - 1), draw(row));
+                   })});
+}
+
 TEST_F(ReportsTest, AreExportedAsTheyAreShown) {
   const std::string chooseCarla = "key Shift+Tab\nrepeat Down 3\nkey Tab\n";
   RunWith(Open("L"), {chooseCarla, "wait 200\nclick 110 170\nwait 100\n", kExport,

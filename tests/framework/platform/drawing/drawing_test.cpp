@@ -329,6 +329,7 @@ TEST(DrawingText, ShortenedNamesCanBeToldApart) {
   for (const std::vector<SString>& names : std::vector<std::vector<SString>>{
            {"Mrs. Johnson Period 1", "Mrs. Johnson Period 2", "Mrs. Johnson Period 21"},
            {"Mrs. Johnson 1st Period", "Mrs. Johnson 2nd Period", "Mr. Smithson 1st Period"},
+           {"Ann Robinson-Lee", "Ann Robertson-Lee", "Ann Ray"},
            {"Featherstonehaugh-Smythe1", "Featherstonehaugh-Smythe2", "Ann", "Annabella Miller"},
        }) {
     std::set<std::string> shown;
