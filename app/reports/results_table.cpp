@@ -89,6 +89,7 @@ void SProgressResultsTable::SetResults(const SReportRows& rows) {
                   false);
     }
   }
+  if (!GetSelection().IsEmpty()) SelectRow(report.selectedRow);  // on paper nothing is selected
   EndChange();
 }
 
@@ -97,6 +98,11 @@ void SProgressResultsTable::SetResults(const SReportRows& rows) {
 int SProgressResultsTable::GetSelectedRecordIndex() const {
   const int row = GetSelection().firstRow;
   return row >= 1 && row <= resultCount_ ? row - 1 : -1;
+}
+
+void SProgressResultsTable::SelectRecord(int index) {
+  SelectRow(index + 1);
+  ScrollSelectionIntoView();
 }
 
 void SProgressResultsTable::SelectRow(int row) {

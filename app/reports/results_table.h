@@ -19,11 +19,13 @@ class SProgressResultsTable : public SBoxTable {
   // Instead: as the report is printed. Sizes are points then, and the fonts are the caller's.
   void SetupForPaper(uint16_t titleFont, uint16_t cellFont);
 
-  // Copies what it shows; the rows may go then.
+  // Copies what it shows; the rows may go then. What was selected is so no longer, since another
+  // one may stand there now.
   void SetResults(const SReportRows& rows);
 
   // Which of the rows is selected; -1 for the titles and for the lines below the last row.
   int GetSelectedRecordIndex() const;
+  void SelectRecord(int index);
 
   // The arrows move the selection, Page Up and Down the view.
   bool AcceptsFocus() const override { return true; }

@@ -16,6 +16,8 @@
 
 // One row of a report. -1 stands for no value.
 struct SixStringRecord {
+  bool operator==(const SixStringRecord&) const = default;
+
   uint32_t number = 0;  // counts the rows of reports that show every result
   SString firstName;
   SString lastName;

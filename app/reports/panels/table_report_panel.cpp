@@ -1,5 +1,6 @@
 #include "app/reports/panels/table_report_panel.h"
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <optional>
@@ -85,6 +86,8 @@ const SLoginNameObj* STableReportPanel::GetSelectedStudent() const {
 
 void STableReportPanel::Refresh() {
   const SBusyCursor busy(STPWApp::Get().GetDatabase().GetHost());
+  const SixStringRecord* row = GetSelectedRow();
+  const auto selected = row ? std::optional(*row) : std::nullopt;
   rows_.clear();
   reportClass_ = {};
   shownClass_ = classPopup_.GetValue();
@@ -95,6 +98,9 @@ void STableReportPanel::Refresh() {
   }
   if (reportClass_) rows_ = QueryFor(GetSelectedStudent());
   SortBy(0);
+  // Whoever comes back from the details of a result goes on from there, wherever it stands now.
+  const auto place = std::find(rows_.begin(), rows_.end(), selected);
+  if (place != rows_.end()) table_.SelectRecord(static_cast<int>(place - rows_.begin()));
   UpdateButtons();
 }
 

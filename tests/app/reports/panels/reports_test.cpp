@@ -106,6 +106,20 @@ TEST_F(ReportsTest, ComeBackFromTheErrorsToTheSameStudent) {
                       "key Escape\nwait 700\n", Do(isWithFinn)});
 }
 
+// In the order of their speeds she looks at the first one. Coming back she finds another order.
+TEST_F(ReportsTest, OpenTheResultThatIsMarked) {
+  const auto getMarked = [] {
+    return GetColumn(0, kStudents * 5)
+        .at(FindShown<SProgressResultsTable>()->GetSelectedRecordIndex());
+  };
+  RunWith(Open("L"), {"repeat Down 6\nclick 440 170\nwait 100\n", Do([] {
+                        EXPECT_EQ(FindShown<SProgressResultsTable>()->GetSelectedRecordIndex(), -1);
+                      }),
+                      "key Down\nwait 100\n", Do([=] { EXPECT_EQ(getMarked(), "Quinn Nolan"); }),
+                      "key Alt+M\nwait 700\nkey Escape\nwait 700\npicture report_back.png\n",
+                      Do([=] { EXPECT_EQ(getMarked(), "Quinn Nolan"); })});
+}
+
 TEST_F(ReportsTest, ShortenedNamesCanBeToldApart) {
   const auto rename = [] {
     SUserStore& store = App().GetStore();
