@@ -167,6 +167,10 @@ inline constexpr STextId kNeedsCommas{
     21519,
     "This file has semicolons or tabs between its columns, where commas are needed.  No students "
     "were imported.  Please save it again with commas."};
+inline constexpr STextId kTitlesMissing{
+    21565,
+    "No students were imported, because columns with these titles are missing: %1.  Please write "
+    "them above the columns of this file."};
 inline constexpr STextId kErrorReport{21520, "Error Report"};
 inline constexpr STextId kErrorsBy{21521, "Errors by:"};
 inline constexpr STextId kAccuracy{21522, "Accuracy"};

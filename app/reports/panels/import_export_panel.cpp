@@ -55,6 +55,9 @@ void SaveStudents(const std::vector<SClassMembers>& members, size_t count,
 
 SString Describe(const SImportCount& count) {
   SString text;
+  if (!count.missingTitles.IsEmpty()) {
+    return text.FormatArgs(text::kTitlesMissing, count.missingTitles);
+  }
   text.FormatArgs(text::kStudentsImported, std::to_string(count.imported),
                   std::to_string(count.total));
   text += count.leftOut.Describe();
