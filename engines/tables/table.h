@@ -99,7 +99,7 @@ class Table {
                                      bool alone, State* state = nullptr);
   // What a table that is damaged still holds, for a new one to begin with. Rows that have one
   // number or name together are left out, for nobody can tell whose it is; so is what can't be read
-  // for half a minute. Nothing when the file isn't there to be read.
+  // for half a minute. Nothing when the files can't be opened, as while others use them.
   static std::optional<TableContent> Rescue(const std::string& path,
                                             const std::vector<Column>& columns);
   ~Table();
@@ -252,7 +252,7 @@ class Table {
   State RepairEnd();
   // As far as anybody has looked.
   bool IsWhole() const { return !hasLostRows_ && !(index_ && index_->LacksRows()); }
-  uint32_t CountRows() const;
+  uint32_t CountRows(int64_t size) const;
   static bool IsLost(std::string_view row);
   // What a walk over all rows has come to. Only a whole one shows that what it missed isn't there.
   enum class Walk {

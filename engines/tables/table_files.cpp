@@ -196,11 +196,14 @@ std::optional<TableContent> Table::CollectOnce(const std::string& path,
   Table table;
   table.path_ = path;
   table.alone_ = true;
-  table.OpenFiles(columns);
+  const State state = table.OpenFiles(columns);
+  if (state == State::kMissing || state == State::kUnavailable) return std::nullopt;
   // Of a file that isn't known to be this table nothing can be said: it has lost even its head.
-  const bool isLong = table.file_.GetSize() >= table.headerLength_;
-  if (!isLong || table.ReadHead() != State::kGood) return TableContent{.lost = {0}};
-  table.rowCount_ = table.CountRows();
+  const int64_t size = table.file_.GetSize();
+  if (size < table.headerLength_ || table.ReadHead() != State::kGood) {
+    return TableContent{.lost = {0}};
+  }
+  table.rowCount_ = table.CountRows(size);
   std::set<uint32_t> doubles;
   if (table.FindDoubles(&doubles) == Walk::kFailed) return std::nullopt;
   return table.Collect(kFirstGeneration, doubles);
@@ -248,7 +251,7 @@ Table::State Table::ReadHead() {
 Table::State Table::RepairEnd() {
   const int64_t size = file_.GetSize();
   if (size < headerLength_) return State::kDamaged;
-  rowCount_ = CountRows();
+  rowCount_ = CountRows(size);
   const int64_t end = GetOffset(rowCount_ + 1);
   uint32_t stored = 0;
   char mark = 0;
@@ -267,16 +270,16 @@ Table::State Table::RepairEnd() {
   return State::kGood;
 }
 
-// How many rows the file has, without lost ones at its end.
-uint32_t Table::CountRows() const {
-  const int64_t room = (file_.GetSize() - headerLength_) / rowLength_;
+// How many rows a file of that size has, without lost ones at its end.
+uint32_t Table::CountRows(int64_t size) const {
+  const int64_t room = (size - headerLength_) / rowLength_;
   uint32_t count = static_cast<uint32_t>(std::min<int64_t>(room, kMostRows));
   std::string rows;
   while (count > 0) {
     const uint32_t before = count - std::min(count, kRowsAtOnce);
     rows.resize((count - before) * rowLength_);
-    const int64_t size = static_cast<int64_t>(rows.size());
-    if (file_.ReadAt(GetOffset(before + 1), rows.data(), size) != size) return count;
+    const int64_t length = std::ssize(rows);
+    if (file_.ReadAt(GetOffset(before + 1), rows.data(), length) != length) return count;
     for (; count > before; --count) {
       if (!IsLost(std::string_view(rows).substr((count - before - 1) * rowLength_, rowLength_))) {
         return count;
@@ -325,9 +328,17 @@ Table::Walk Table::ForEachRow(const UseRow& use, std::set<uint32_t>* lost) const
   return walk;
 }
 
+// A large school has more memos than could be collected.
 bool Table::HasAllRows() const {
-  const std::optional<TableContent> content = Collect(generation_);
-  return content && content->lost.empty();
+  bool areMemosRead = true;
+  std::string memo;
+  const auto read = [&](uint32_t, const std::string& row) {
+    for (const Column& column : columns_) {
+      const bool isNeeded = column.type == 'M' && row[0] != '*';
+      areMemosRead = areMemosRead && (!isNeeded || ReadMemo(column, row, &memo));
+    }
+  };
+  return ForEachRow(read) == Walk::kWhole && areMemosRead;
 }
 
 // Whether a table to which others refer still has the rows with which its tags were closed. A bad

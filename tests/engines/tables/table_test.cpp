@@ -412,6 +412,23 @@ TEST_F(TableTest, TellsWhatIsLeftOfADamagedTable) {
     table->GoToLast();
     EXPECT_EQ(table->FindField("NOTES")->GetText(), "notes " + std::to_string(left.back()));
   }
+  host::File held;
+  ASSERT_EQ(held.Open(path_ + ".dbf", host::File::Mode::kWrite), host::FileError::kNone);
+  EXPECT_FALSE(Table::Rescue(path_, columns)) << "nobody knows what is left";
+}
+
+// They are more than can be collected at once.
+TEST_F(TableTest, HasAllRowsOfAHugeSchool) {
+  TableContent content{.memos = MemoFile::MakeEmpty(1)};
+  const uint32_t memo =
+      MemoFile::AppendTo(&content.memos, std::string(MemoFile::kLongestMemo, 'x'));
+  std::string row(1 + 10 + 10 + 40 + 8 + 6, ' ');
+  row += FormatNumber(memo, 10, 0);
+  for (; content.count * MemoFile::kLongestMemo <= host::kLongestContent; ++content.count) {
+    content.rows += row;
+  }
+  ASSERT_TRUE(Table::Create(path_, Columns(), {}, content));
+  EXPECT_TRUE(Table::Open(path_, Columns(), true)->HasAllRows());
 }
 
 TEST_F(TableTest, IsCreatedOnlyWhereThereIsNone) {
