@@ -46,7 +46,7 @@ bool IsLost(const SUserStore& store, const Level& level, const SFileSpec& file) 
          game.Exists();
 }
 
-// Whether the disk fails where the file lies. Nobody else keeps it then, and waiting doesn't help.
+// Whether the disk or the server fails where the file lies. Nobody else keeps it then.
 bool IsUnreadable(const SFileSpec& file) {
   host::File held;
   return held.Open(file.GetPath(), host::File::Mode::kRead) == host::FileError::kNone &&
@@ -78,30 +78,43 @@ class SOptionsFiles {
   bool ReadOnce(const Level& level, const SFileSpec& file, SDob& options);
   bool ReadPatiently(const Level& level, const SFileSpec& file, SDob& options);
   bool DoWithout(const Level& level, const SFileSpec& file, SDob& options);
+  bool HasRoomForName() const;
   void TellOfDamage();
 
   SUserStore& store_;
   bool gaveUp_ = false;
   std::vector<SString> damaged_;  // whose files
+  size_t named_ = 0;              // so many of them, the first ones, are named to the user
   SString damage_;                // what there is to say if it is only one
 };
 
+// The box leaves out the middle of a text that is too long for it.
+bool SOptionsFiles::HasRoomForName() const {
+  constexpr size_t kMostNames = 15, kMostLetters = 240;
+  size_t letters = 0;
+  for (const SString& name : damaged_) letters += name.view().size();
+  return named_ < kMostNames && letters < kMostLetters;
+}
+
 // Goes on without a file that is lost. A student gets a new one, so that he is told only once.
+// Whose name finds no room in what is told keeps his file as it is, and is named the next time.
 bool SOptionsFiles::DoWithout(const Level& level, const SFileSpec& file, SDob& options) {
   if (SFileSpec::IsLookOnly()) return true;
-  if (!IsMissing(file.GetPath()) && !MoveDamagedFileAside(file.GetPath())) return false;
-  if (level.student) SaveDobMerged(options, file);  // it may have come back
+  if (HasRoomForName()) {
+    if (!IsMissing(file.GetPath()) && !MoveDamagedFileAside(file.GetPath())) return false;
+    if (level.student) SaveDobMerged(options, file);  // it may have come back
+    ++named_;
+  }
   damaged_.push_back(DescribeOwner(level));
   damage_ = DescribeDamage(level);
   return true;
 }
 
 void SOptionsFiles::TellOfDamage() {
-  constexpr size_t kMostNames = 40;
   if (damaged_.empty()) return;
   SString text = damage_;
   if (damaged_.size() > 1) {
-    text.FormatArgs(text::kSeveralOptionsDamaged, ListNames(damaged_, kMostNames));
+    text.FormatArgs(text::kSeveralOptionsDamaged, ListNames(damaged_, named_));
   }
   store_.GetDialogs().Announce(text);
 }
@@ -121,13 +134,14 @@ bool SOptionsFiles::ReadOnce(const Level& level, const SFileSpec& file, SDob& op
   return DoWithout(level, file, options);
 }
 
-// Somebody may be saving it in this moment: on this computer, or far away on another one.
+// Somebody may be saving it in this moment: on this computer, or far away on another one. A server
+// that fails needs as long as that to come back.
 bool SOptionsFiles::ReadPatiently(const Level& level, const SFileSpec& file, SDob& options) {
   constexpr int kLastStep = 32, kLastLocalStep = 10, kLocalPause = 20;  // ms
-  const bool isShared = store_.GetSettings().IsShared();
   for (int step = 1; !ReadOnce(level, file, options);) {
-    if (gaveUp_ || step > (isShared ? kLastStep : kLastLocalStep)) return false;
-    if (isShared) {
+    const bool isFar = store_.GetSettings().IsShared() || IsUnreadable(file);
+    if (gaveUp_ || step > (isFar ? kLastStep : kLastLocalStep)) return false;
+    if (isFar) {
       SSharedFileLock::WaitBackOff(&step);
     } else {
       host::Wait(kLocalPause);
@@ -142,14 +156,19 @@ bool SOptionsFiles::Merge(const Level& level, const SFileSpec& file, SDob& optio
   if (IsMissing(file.GetPath())) {
     return !IsLost(store_, level, file) || DoWithout(level, file, options);
   }
-  // Without his own file a student would begin the course anew.
+  // Without his own file a student would begin the course anew. On a bad spot of the disk it can't
+  // be read ever again, and he has to get in all the same.
+  constexpr int64_t kPatience = 30'000;
+  const int64_t start = host::Now();
   const bool isNeeded = level.student || store_.GetSettings().IsShared();
   while (!ReadPatiently(level, file, options)) {
-    if (IsUnreadable(file) && DoWithout(level, file, options)) return true;
-    if (!isNeeded) return true;
+    const bool isUnreadable = IsUnreadable(file);
+    const bool isLost = isUnreadable && host::Now() - start >= kPatience;
+    if (isLost && DoWithout(level, file, options)) return true;
+    if (!isNeeded && !isUnreadable) return true;
     gaveUp_ = gaveUp_ || !store_.GetDialogs().Ask(SStoreQuestion::kRetryOptions,
                                                   DescribeObstacle(store_, file));
-    if (gaveUp_) return false;
+    if (gaveUp_) return !isNeeded;
   }
   return true;
 }
@@ -158,7 +177,7 @@ bool SOptionsFiles::ReadForAll(SDob& options) {
   options.Reset();
   options.SetDirty(false);  // defaults are no changes that would win over a class's
   const SFileSpec file = GetOptionsFilePath(store_, nullptr, nullptr);
-  if (!file.IsValid() || file.Exists()) return Merge({}, file, options);
+  if (!file.IsValid() || !IsMissing(file.GetPath())) return Merge({}, file, options);
   SaveDobToFile(options, file);
   return true;
 }

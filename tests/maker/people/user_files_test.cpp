@@ -228,6 +228,26 @@ TEST_F(People, HaveTheirOptionsReadInOneGo) {
   EXPECT_EQ(dialogs_.texts.size(), 2u);
 }
 
+// A box has room for fifteen names. The others keep their files until they are named.
+TEST_F(People, AreNamedBeforeTheyGetNewOptions) {
+  SLoginList students;
+  for (int i = 0; i < 20; ++i) {
+    students.push_back(AddStudent(("Kid" + std::to_string(10 + i)).c_str()));
+    ASSERT_EQ(host::SaveFile(GetOptionsFilePath(store_, &class_, &students[i]).GetPath(), "x"),
+              host::FileError::kNone);
+  }
+  for (int times = 0; times < 3; ++times) {
+    SOptionsReader reader(store_);
+    STeacherOptionsDob options;
+    for (const SLoginNameObj& student : students) {
+      EXPECT_TRUE(reader.Read(&class_, &student, &options));
+    }
+  }
+  ASSERT_EQ(dialogs_.texts.size(), 2u);
+  EXPECT_GT(dialogs_.texts[0].Find("Kid23, Kid24 and 5 more."), 0);
+  EXPECT_GT(dialogs_.texts[1].Find(": those of Kid25, Kid26, Kid27, Kid28, Kid29."), 0);
+}
+
 // Two accounts with groups of their own, and one group in common.
 TEST_F(People, CanBeSharedByAccounts) {
   if (geteuid() != 0) GTEST_SKIP() << "only the administrator can act as several accounts";
