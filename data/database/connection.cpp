@@ -162,8 +162,7 @@ uint32_t STableConnection::GetReadFailures() const {
 bool STableConnection::SetAside(const SCBTableInfo& table) const {
   const std::string path = GetPath(table);
   return std::ranges::all_of(std::array{".dbf", ".fpt"}, [&](const char* extension) {
-    host::File file;
-    const host::FileError error = file.Open(path + extension, host::File::Mode::kWrite);
+    const host::FileError error = host::File().Open(path + extension, host::File::Mode::kWrite);
     return error == host::FileError::kNotFound ||
            (error == host::FileError::kNone && MoveDamagedFileAside(path + extension));
   });
@@ -205,6 +204,15 @@ bool STableConnection::Mend(const SCBTableInfo& table, tables::Table::State stat
 bool STableConnection::ProvideTables(std::vector<std::string>* made) {
   using State = tables::Table::State;
   if (isOpen_) return false;
+  // Two that do this at once would take each other's new tables for what an earlier one has left.
+  constexpr int kAttempts = 10;
+  const std::string turnFile = folder_ + kTurnFile;
+  host::File turn;
+  host::CreateFile(turnFile);
+  const auto take = [&] {
+    return turn.Open(turnFile, host::File::Mode::kWrite) != host::FileError::kInUse;
+  };
+  if (!TryFor(kAttempts, take)) return false;
   for (const auto& table : tables_) {
     // Whoever may write in the folder can put anything in place of a file.
     for (const char* extension : {".dbf", ".fpt", ".cdx"}) {

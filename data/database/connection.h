@@ -77,7 +77,9 @@ class STableConnection {
 
   // Makes the tables that are missing. Those that are damaged are set aside first, and the new ones
   // begin with what could still be read. `made` gets the names of the new files. False when a table
-  // can't be had, or made, at this time.
+  // can't be had, or made, at this time. Whoever does this holds a file of that name in the folder,
+  // and others wait for him for ten seconds.
+  static constexpr char kTurnFile[] = "repair.lok";
   bool ProvideTables(std::vector<std::string>* made);
 
   // --- Locks. Each attempt tries once; between attempts the program goes on.

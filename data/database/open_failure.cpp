@@ -52,6 +52,7 @@ SString CheckTable(const std::string& folder, const std::string& name) {
 SString DescribeOpenFailure(const STableConnection& connection, const SFileSpec& folder) {
   const std::string path(folder.GetPath().view());
   SString reason = CheckAccess(path, text::kThisFolder);
+  if (reason.IsEmpty()) reason = CheckFile(path, STableConnection::kTurnFile);
   for (const auto& table : connection.GetTables()) {
     if (reason.IsEmpty()) reason = CheckTable(path, table->GetName());
   }

@@ -30,7 +30,7 @@ const SLoginNameObj kKim{"Kim", "", "Kim"}, kOak{"Oak", "", "Oak"};
 const SLoginNameObj kRed{"Red", "", "Red"}, kBlue{"Blue", "", "Blue"}, kOwls{"Owls", "", "Owls"};
 const SLoginNameObj kAnn{"Ann", "Lee", "AnnLee"}, kBob{"Bob", "", "Bob"}, kCy{"Cy", "", "Cy"};
 
-// One run of the program, for Kim where there are teachers. Nobody wants to try anything again.
+// One run of the program, for Kim where there are teachers.
 struct Program : SStoreDialogs {
   Program(int edition, const std::string& folder)
       : store(SStoreSettings::ForEdition(edition), this) {
@@ -43,7 +43,7 @@ struct Program : SStoreDialogs {
   }
   bool Ask(SStoreQuestion, const SString&) override {
     ++messages;
-    return false;
+    return triesAgain;
   }
   bool Record(const SLoginNameObj& classLogin, const SLoginNameObj& student, int16_t score) {
     const SDErrorDob errors;
@@ -51,6 +51,7 @@ struct Program : SStoreDialogs {
                                                          &errors);
   }
 
+  bool triesAgain = false;
   int messages = 0;
   SString said;
   SDatabaseHost host;
@@ -692,7 +693,68 @@ TEST_F(School, NobodyFinishesAChangeThatIsUnderWay) {
   EXPECT_THAT(census, Contains("Kay/Red/Cy: mission 2, 31"));
 }
 
+// The first one repairs the results, and at one of its writes the second one starts.
+TEST_F(School, NobodyTakesAwayWhatAnotherOneRepairs) {
+  Found(3);
+  const std::string results = start_ + "Classes.tpw/Database/MASTERRS";
+  {
+    constexpr int kHead = 481, kRow = 123;
+    std::fstream table(results + ".dbf", std::ios::in | std::ios::out | std::ios::binary);
+    table.seekp(kHead);
+    table << std::string(kRow, '\0');  // never reached the disk
+  }
+  fs::remove(results + ".cdx");
+  int writes = 0;
+  for (int start = 0; start <= writes && !HasFailure(); ++start) {
+    SCOPED_TRACE("at write " + std::to_string(start));
+    CopyFolder(start_, work_);
+    {
+      Program first(3, work_), second(3, work_);
+      writes = 0;
+      const WatchedCalls watched([&](const SystemCall& call) {
+        if (call.IsWrite() && writes++ == start) second.database.OpenDatabase();
+        return 0;
+      });
+      first.database.OpenDatabase();
+    }
+    Program(3, work_).database.OpenDatabase();
+    EXPECT_THAT(
+        StudentsOf(ReportAfterNextStart(work_)),
+        testing::ElementsAre("/Blue/Cy: mission 2, 31", "/Red/Ann Lee: mission 5, 12, a game",
+                             "/Red/Bob: mission 1, 21"));
+  }
+}
+
 // --- What can't be read is not gone
+
+TEST_F(School, OptionsAreGivenUpOnlyWhereTheyStayUnreadable) {
+  Found(3);
+  const struct {
+    int seconds;
+    bool triesAgain;
+    int mission;  // 0: she doesn't get in
+  } cases[] = {{1, false, 5}, {20, true, 5}, {20, false, 0}, {1'000'000, true, 1}};
+  for (const auto& [seconds, triesAgain, mission] : cases) {
+    SCOPED_TRACE(seconds);
+    const std::unique_ptr<Program> program = Start();
+    program->triesAgain = triesAgain;
+    const int64_t start = clock_.Now(), back = start + int64_t{1000} * seconds;
+    STeacherOptionsDob options;
+    const auto access = [&] {
+      return AccessTeacherOptionsFile(program->store, &kRed, &kAnn, options);
+    };
+    {
+      const WatchedCalls watched([&](const SystemCall& call) {
+        const bool isHers = call.path.ends_with("AnnLee/options.orb");
+        return call.kind == SystemCall::kRead && isHers && clock_.Now() < back ? EIO : 0;
+      });
+      EXPECT_EQ(access(), mission > 0);
+    }
+    EXPECT_LT(clock_.Now() - start, 60'000);
+    EXPECT_TRUE(access());
+    EXPECT_EQ(options.gameOptions.currentMissionNumber, mission > 0 ? mission : 5);
+  }
+}
 
 TEST_F(School, AReadThatFailsDeletesNothingAndExportsNothingWrong) {
   Found(3);
