@@ -206,7 +206,6 @@ SixStringRecord ProgressReports::MakeRow(const SReportClass& reportClass,
   row.combinedScore = weights.Combine(row);
   row.studentId = joined.student.id;
   row.errorId = result.errorId;
-  row.resultId = result.id;
   return row;
 }
 
@@ -369,20 +368,13 @@ bool ProgressReports::DeleteResults(const SReportClass& reportClass,
   if (!database_.IsInPlace()) return false;  // a backup has other results under these numbers
   const SBusyCursor busy(database_.GetHost());
   const SReadWatch watch(database_);
-  std::vector<uint32_t> numbers;
-  Load(reportClass, "StuIDTag", GetFilter(reportClass, selection), STextId(),
-       [&](SixStringRecord* row, SixStringRecord*) {
-         numbers.push_back(row->resultId);
-         return false;
-       });
   STPWDBMasterResQuery& results = database_.GetResults();
   const SOpenQuery open(results, SOpenQuery::kLocked);
   std::vector<uint32_t> rows;
-  for (const uint32_t number : numbers) {
-    // Of two results with one number nobody can tell whose is meant.
-    const std::vector<uint32_t> found = results.FindRows("IDTag", number);
-    if (found.size() == 1) rows.push_back(found[0]);
-  }
-  return open && watch.IsAllRead() && database_.DeleteResults(rows) &&
-         rows.size() == numbers.size() && database_.FlushToDisk();
+  Load(reportClass, "StuIDTag", GetFilter(reportClass, selection), STextId(),
+       [&](SixStringRecord*, SixStringRecord*) {
+         rows.push_back(results.GetPlace());
+         return false;
+       });
+  return open && watch.IsAllRead() && database_.DeleteResults(rows) && database_.FlushToDisk();
 }

@@ -47,7 +47,6 @@ struct SixStringRecord {
 
   uint32_t studentId = 0;
   uint32_t errorId = 0;
-  uint32_t resultId = 0;
 };
 using SReportRows = std::vector<SixStringRecord>;
 

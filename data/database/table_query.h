@@ -64,6 +64,8 @@ class STableQuery : public IDBQuery {
   bool IsDeleted() const override;
 
   // --- Many rows at once, by their places in the table, which last until it is packed.
+  // That of the row on which the query stands.
+  uint32_t GetPlace() const { return IsOpen() ? table_->GetPosition() : 0; }
   // Those that have this number in the only column by which the tag goes.
   std::vector<uint32_t> FindRows(const char* tag, double number);
   // The number that the row has in a column; 0 when it can't be read.

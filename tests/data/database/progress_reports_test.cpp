@@ -137,6 +137,15 @@ TEST_F(ProgressReportsTest, DeleteWhatWasSelectedAndNothingElse) {
     EXPECT_EQ(count({{}, -1, -1, SDateRange::kOnOrAfter, noDate}), 0u) << noDate;
   }
   EXPECT_EQ(count({ace_, 7, 8}), 2u);
+  {
+    // Two computers that didn't see each other's locks have given one number twice.
+    const SOpenQuery open(database_.GetResults(), SOpenQuery::kLocked);
+    database_.GetResults().SetTag("IDTag");
+    ASSERT_TRUE(database_.GetResults().Bottom());
+    database_.GetResults().Skip(-1);
+    database_.GetResults().row.id = 1;
+    database_.GetResults().row.SetDirty(true);
+  }
   ASSERT_TRUE(reports_.DeleteResults(whom_.reportClass, {ace_, 7, 8}));
   EXPECT_EQ(count({}), 4u);
   EXPECT_EQ(count({ann_}), 3u);
