@@ -214,7 +214,8 @@ bool HasColumnTitles(const SCsvLine& line) {
 }
 
 // In which column each field stands, since a list may begin with the last names, and have columns
-// of its own. A class may be called a room or a form: it is the only column that is left over.
+// of its own. A class may be called a room or a form, and whole names may stand in one column: each
+// is then the only one that is left over.
 std::vector<size_t> FindColumns(const SCsvLine& titles, StudentTable* table) {
   constexpr size_t kNoColumn = SIZE_MAX;
   std::vector<size_t> columns(kFieldCount, kNoColumn), others;
@@ -227,8 +228,11 @@ std::vector<size_t> FindColumns(const SCsvLine& titles, StudentTable* table) {
     }
   }
   const auto isMissing = [&](size_t field) { return columns[field] == kNoColumn; };
-  if (isMissing(kClass) && !isMissing(kFirstName) && !isMissing(kLastName) && others.size() == 1) {
-    columns[kClass] = others[0];
+  const bool hasNames = !isMissing(kFirstName) && !isMissing(kLastName);
+  const bool lacksNames = isMissing(kFirstName) && isMissing(kLastName);
+  if (others.size() == 1 && (isMissing(kClass) ? hasNames : lacksNames)) {
+    columns[isMissing(kClass) ? kClass : kFirstName] = others[0];
+    others.clear();
   }
   for (const Field field : {kClass, kFirstName, kLastName}) {
     if (!isMissing(field) || (field == kLastName && others.empty())) continue;

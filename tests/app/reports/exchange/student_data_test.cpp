@@ -311,7 +311,7 @@ TEST_F(StudentDataTest, ColumnsAreFoundByTheirTitles) {
         "last,FIRST,class\nLee,Ann,3a", "Family-Name,given_name,Form\nLee,Ann,3a",
         "LastName,FirstName,Room\nLee,Ann,3a", "Class,First Name,Last Name,,\n3a,Ann,Lee,,",
         "Born,Class,First Name,Sex,Last Name,Activity,Phone\n1/2/15,3a,Ann,f,Lee,Chess,555",
-        "3a,Ann,Lee,f,1/2/15,a@b,555"}) {
+        "Class,Name\n3a,Ann Lee", "3a,Ann,Lee,f,1/2/15,a@b,555"}) {
     OtherComputer computer;
     const auto count = ImportStudentData(computer.database, ParseCsv(title + list));
     EXPECT_EQ(count->imported, 1) << list;
@@ -326,7 +326,6 @@ TEST_F(StudentDataTest, AListWithUnknownTitlesIsRefused) {
       {"Class,Nachname,Vorname\n3a,Lee,Ann", "First Name, Last Name"},
       {"Klasse,Nachname,Vorname\n3a,Lee,Ann", "Class, First Name, Last Name"},
       {"Pupil's Surname,Pupil's First Name,Form\nLee,Ann,3a", "Class, First Name, Last Name"},
-      {"Class,Name\n3a,\"Lee, Ann\"", "First Name, Last Name"},
       {"Class,First Name,Sex\n3a,Ann,f", "Last Name"},
       {"No.,Surname,Forename,Form\n7,Lee,Ann,3a", "Class"}};
   for (const auto& [list, missing] : cases) {
