@@ -1,5 +1,6 @@
 #include "app/journal/journal_draft.h"
 
+#include <optional>
 #include <random>
 
 #include "app/journal/text/sob_rich_text.h"
@@ -64,8 +65,14 @@ void SJournalDraft::End() {
 
 bool SJournalDraft::Restore() {
   if (folder_.IsEmpty() || !host::TakeDraft(folder_, path_)) return false;
-  const std::string bytes = host::LoadDraft(path_).value_or("");
-  SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(bytes));
+  std::optional<std::string> bytes = host::LoadDraft(path_);
+  // A server may be away for a moment.
+  for (int tries = 0; !bytes && tries < 10; ++tries) {
+    host::Wait(500);
+    bytes = host::LoadDraft(path_);
+  }
+  if (!bytes) bytes.emplace();
+  SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(*bytes));
   if (Serialize(stream)) return true;
   MoveDamagedFileAside(path_);
   MessageBoxOKByID(text::kDraftDamaged);

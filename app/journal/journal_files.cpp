@@ -28,16 +28,29 @@ SFileTypeList GetJournalTypes() {
   return types;
 }
 
+// The short name that was made for the disk. The list, too, has it for files of which it knows
+// nothing else.
+SString GetShortName(const SFileSpec& file) {
+  SString name = file.GetName();
+  name.RemoveExtension();
+  return name;
+}
+
 // A document that has a name in the list keeps it: it may have been renamed, while the page or its
 // draft only knows the old name.
-void AddToList(const SOurFileObj& record, SFileSpec file) {
-  file.SetToParent();
-  EditIndexFile(file, [&](SIndexObj& index) {
-    const bool hasName = std::ranges::any_of(index.files, [&](const SOurFileObj& other) {
+void AddToList(const SOurFileObj& record, const SFileSpec& file) {
+  SFileSpec folder = file;
+  folder.SetToParent();
+  EditIndexFile(folder, [&](SIndexObj& index) {
+    const auto isSame = [&](const SOurFileObj& other) {
       return other.fileName.CompareNoCase(record.fileName) == 0;
+    };
+    std::erase_if(index.files, [&](const SOurFileObj& other) {
+      return isSame(other) && other.longName == GetShortName(file);
     });
-    if (!hasName) index.files.push_back(record);
-    return !hasName;
+    if (std::ranges::any_of(index.files, isSame)) return false;
+    index.files.push_back(record);
+    return true;
   });
 }
 
@@ -218,14 +231,13 @@ bool SJournalFiles::HasRoom(const SFileSpec& folder) const {
                                     false)) < app_.GetOptions().maxGameFiles;
 }
 
-// He may have renamed the document while it is on the page. Without the list, which can be out of
-// reach for a moment, a file only has the short name that was made for the disk.
+// He may have renamed the document while it is on the page. The list can be out of reach for a
+// moment, and then knows only the short name.
 SString SJournalFiles::GetName() const {
   const SFileSpec file = FindFile();
   if (!file.IsValid()) return origin_.name;
-  const SString& extension = GetJournalType().GetExtension();
-  const SString name = GetFileLongName(file, extension);
-  return IsFileLongNameUsed(file, name, extension) ? name : origin_.name;
+  const SString name = GetFileLongName(file, GetJournalType().GetExtension());
+  return name == GetShortName(file) ? origin_.name : name;
 }
 
 // Where no other document fits, only the old one can be saved over.

@@ -566,6 +566,31 @@ TEST_F(NotebookTest, ADamagedDraftIsSetAside) {
   EXPECT_EQ(FindFiles(".damaged").size(), 1u);
 }
 
+// The draft can't be read until somebody has waited for it.
+TEST_F(NotebookTest, ADraftIsWaitedFor) {
+  struct Server : host::Clock {
+    int64_t Now() override { return clock.Now(); }
+    int64_t UnixTime() override { return clock.UnixTime(); }
+    void Wait(int64_t milliseconds) override {
+      clock.Wait(milliseconds);
+      comeBack();
+    }
+    host::Clock& clock = host::TheClock();
+    std::function<void()> comeBack;
+  };
+  Write("type One\nwait 10000\n");
+  const std::string bytes = host::LoadFile(FindFiles(".draft").at(0)).value_or("");
+  std::optional<Server> server;
+  Check("notebook", [&] {
+    ASSERT_EQ(host::SaveFile(FindFiles(".draft").at(0), ""), host::FileError::kNone);
+    server.emplace().comeBack = [&] { host::SaveFile(FindFiles(".draft").at(0), bytes); };
+    host::SetClock(&*server);
+    App().GetMainScreen()->GoToScreen("JOURNAL", false);
+  });
+  Check("back", [&] { host::SetClock(&server->clock); });
+  Run(kAgain + "check back\n" + Expect("One"));
+}
+
 TEST_F(NotebookTest, TwoComputersKeepTwoPages) {
   Check("other", [this] {
     const std::string draft = FindFiles(".draft").at(0);
