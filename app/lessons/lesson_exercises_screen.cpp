@@ -16,8 +16,7 @@
 #include "framework/media/pools/dat_file_manager.h"
 #include "framework/platform/drawing/palette.h"
 #include "framework/platform/events/key_codes.h"
-#include "framework/platform/events/msg.h"
-#include "framework/platform/events/msg_queue.h"
+#include "host/desktop/desktop.h"
 
 namespace {
 
@@ -27,8 +26,6 @@ enum Message : uint32_t {
   kLinePassed = 500,  // its score has been shown
   kLineRefused = 501,
   kReportDue = 502,
-  kLineJudged = 503,
-  kStoringDue = 504,
 };
 
 constexpr int kTypingLayer = 7, kGroundLayer = 5;
@@ -277,19 +274,11 @@ void SLessonExercisesScreen::JudgeLine() {
   }
   UpdateProgressBar();
   score_.Show(GetContainer(), score, typingFont_, this, passed ? kLinePassed : kLineRefused);
-  isLineStored_ = false;
-  PostMsg(std::make_unique<SCodeMsg>(this, kLineJudged, 0));
-}
-
-// The power may go at any time. But a server may be slow, so the score is seen first.
-void SLessonExercisesScreen::StoreLine() {
-  if (!std::exchange(isLineStored_, true)) App().SaveProgress();
-}
-
-// Another page, a box or another program comes, and messages to this page wait or are lost.
-bool SLessonExercisesScreen::Activate(bool active) {
-  if (!active) StoreLine();
-  return SLessonBaseScreen::Activate(active);
+  // The power may go at any time. But a server may be slow, so the score is seen first.
+  CopyToWindow();
+  host::Desktop::Current().Present();
+  App().SaveProgress();
+  Update();  // the score has been seen for that long, so a key typed meanwhile may end it
 }
 
 // Milliseconds. A line of one character takes no time at all.
@@ -371,12 +360,6 @@ bool SLessonExercisesScreen::ReceiveMsg(uint32_t code, uint32_t parameter) {
       return true;
     case kReportDue:
       FinishExercises();
-      return true;
-    case kLineJudged:  // the score is drawn behind this idle step
-      PostMsg(std::make_unique<SCodeMsg>(this, kStoringDue, 0));
-      return true;
-    case kStoringDue:
-      StoreLine();
       return true;
     default:
       return SLessonBaseScreen::ReceiveMsg(code, parameter);

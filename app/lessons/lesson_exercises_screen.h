@@ -27,7 +27,6 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   void Started() override;
   void Opened() override;
   void Update() override;
-  bool Activate(bool active) override;
   bool ReceiveMsg(uint32_t code, uint32_t parameter) override;
 
  protected:
@@ -52,7 +51,6 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   void CountKeyStats(uint8_t code, const KeyEvent& event, char typed, char expected);
   void CountKeyError(char expected, char typed);
   void JudgeLine();
-  void StoreLine();
   uint32_t GetLineTime();
   void AddTry(uint32_t& time, int16_t& keystrokes, int16_t& correct);
   bool TakeLineResult(SLessonScoreSob::Score& score);
@@ -94,9 +92,8 @@ class SLessonExercisesScreen : public SLessonBaseScreen {
   int16_t keystrokes_ = 0;  // of the line
   int16_t correctKeystrokes_ = 0;
   bool lineBegun_ = false;
-  bool isLineStored_ = true;  // the last one that was judged
-  SStopwatch lessonTime_;     // since the last game
-  SStopwatch hintTime_;       // since the key was prompted
+  SStopwatch lessonTime_;  // since the last game
+  SStopwatch hintTime_;    // since the key was prompted
 
   bool errorCounted_ = false;  // several wrong keys in a row count once
   char powerBoosterKey_ = 0;   // the letter that has to be practised

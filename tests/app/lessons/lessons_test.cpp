@@ -163,17 +163,17 @@ TEST_F(LessonTest, IsRecordedOnceWithoutTheFinalChallengeToo) {
       Type("WARMUP", "fj") + "open LEARN_NEW_KEYS\ncheck new\n");
 }
 
-// On a slow server storing takes a while. But nothing that takes the page away may come before it.
+// On a slow server storing takes a while, and somebody may type on meanwhile.
 TEST_F(LessonTest, ALineIsStoredWhenItsScoreHasBeenSeen) {
-  Check("last key", [] {
-    Page<SLessonBaseScreen>().KeyDown(CharToKeyCode('j'), {}, 'j');
-    FlushMsgQueue();  // the rest of the pass; what it shows is painted behind it
-    EXPECT_THAT(GetTexts(), Contains("100%"));
+  const auto isScoreShown = [] { return testing::Value(GetTexts(), Contains("100%")); };
+  Check("seen", [=] {
+    EXPECT_TRUE(isScoreShown());
     EXPECT_TRUE(App().GetGame().IsDirty());
   });
   Check("stored", [] { EXPECT_FALSE(App().GetGame().IsDirty()); });
+  Check("next line", [=] { EXPECT_FALSE(isScoreShown()); });
   Run(LogOn("Ann", "Lee") + "check exercises\n" + Type("LESSON_EXERCISES", "f") +
-      "check last key\nwait 50\ncheck stored\n" + kNextLine +
+      "slow 100\ntype j\ncheck seen\nand type x\nslow 0\nwait 50\ncheck stored\ncheck next line\n" +
       "type jf\nand leave\nwait 50\ncheck stored\nreturn\n" + kNextLine +
       "type ff\nand key Alt+M\nopen MAIN\ncheck stored\n");
 }
