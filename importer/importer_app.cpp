@@ -65,7 +65,7 @@ void STPWApp::FollowMainProgram() {
 bool STPWApp::InitFolders() {
   FollowMainProgram();
   if (!SOrbApp::InitFolders()) return false;
-  databaseBoxes_ = std::make_unique<SDatabaseBoxes>(text::kOfImporterDatabase);
+  databaseBoxes_ = std::make_unique<SDatabaseBoxes>();
   database_ = std::make_unique<SProgressDatabase>(GetStore(), *databaseBoxes_);
   return true;
 }

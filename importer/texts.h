@@ -1,7 +1,6 @@
 // The texts of the import utility. Their numbers are its own.
 #pragma once
 
-#include "data/database/database_host.h"
 #include "framework/foundation/text_id.h"
 
 namespace text {
@@ -53,39 +52,5 @@ inline constexpr STextId kClassOfNumber{20521, "class %1"};
 
 inline constexpr STextId kImporterName{32760, "Tapwise Import Utility"};
 inline constexpr STextId kImporterPreferenceFile{32761, "TPW3Util.ini"};
-
-// The database in the words of this program.
-inline constexpr SDatabaseTexts kOfImporterDatabase = {
-    .activityNames = {{20405, "Radeduvez Orididu"},
-                      {20406, "Ziv Adavevi"},
-                      {20400, "Lesson"},
-                      {20407, "Mission Completed"},
-                      {20401, "Notebook"},
-                      {20402, "Rodururu"},
-                      {20404, "Dare Zovez"},
-                      {20403, "Zidoviduzi Dadeva"}},
-    .cannotOpen = {20408, "Unable to open the database.\n\nPress 'Retry' to try again."},
-    .cannotReopen = {20414,
-                     "Not all of the database files could be opened.\nPress 'Retry' to retry "
-                     "opening the files, or\npress 'Quit' to exit the application."},
-    .isLocked = {20424, "Unable to lock this file because someone else is already using it."},
-    .askOptimize = {20426, "\n\nDo you wish to optimize now?\n(This may take a few minutes.)"},
-    .leaveOtherCopies = {20410,
-                         "Please make sure all other copies of Tapwise Network are exited, as the "
-                         "database cannot be optimized while it's still in use."},
-    .cannotOptimize = {20411, "The database could not be optimized.\n\n"},
-    .cannotReindex = {20412,
-                      "An error has occurred while reindexing the database. Some of the records "
-                      "may not display properly in the progress reports."},
-    .onlyFirstRows = {20420,
-                      "Only the first %1 records will be displayed.\nUse the Find dialog to narrow "
-                      "your selection."},
-    .onlyFirstOfSelection = {20421,
-                             "Only the first %1 records of your selection will be "
-                             "displayed.\n\nOnce you confirm the deletion, all records matching "
-                             "your selection will be deleted, not just the %1 that are displayed."},
-    .dateOrder = {20415, "M/D/Y"},
-    .dateSeparator = {20416, "/"},
-    .noDate = {20428, "--/--/--"}};
 
 }  // namespace text

@@ -13,8 +13,6 @@ namespace {
 using Row = SixStringRecord;
 using Value = int16_t Row::*;
 
-const SDatabaseTexts& DatabaseTexts() { return STPWApp::Get().GetDatabase().GetHost().texts; }
-
 // --- Texts of single rows
 
 SString FirstName(const Row& row) { return row.firstName; }
@@ -26,9 +24,8 @@ SString Activity(const Row& row) { return GetActivityName(row.activity); }
 
 // What says that there is no date stays as it is.
 SString Date(const Row& row) {
-  const SDatabaseTexts& texts = DatabaseTexts();
-  if (row.date.IsEmpty() || row.date == SString(texts.noDate)) return row.date;
-  return FormatDbDate(row.date, texts);
+  if (row.date.IsEmpty() || row.date == SString(text::kNoDate)) return row.date;
+  return FormatDbDate(row.date);
 }
 
 SString NotAvailable() { return text::kNotAvailable; }
@@ -256,7 +253,4 @@ SString GetReportName(const SixStringRecord& row) {
   return STPWApp::Get().FormatDisplayName({row.firstName, row.lastName, SString()});
 }
 
-SString GetActivityName(int16_t activity) {
-  const auto& names = DatabaseTexts().activityNames;
-  return activity >= 0 && activity < std::ssize(names) ? SString(names[activity]) : SString();
-}
+SString GetActivityName(int16_t activity) { return TextAt(text::kActivityNames, activity); }

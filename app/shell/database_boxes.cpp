@@ -35,7 +35,7 @@ SMsgBtnList ButtonsOf(SDatabaseQuestion question) {
 
 }  // namespace
 
-SDatabaseBoxes::SDatabaseBoxes(const SDatabaseTexts& own) : SDatabaseHost(own) {}
+SDatabaseBoxes::SDatabaseBoxes() = default;
 SDatabaseBoxes::~SDatabaseBoxes() = default;
 
 bool SDatabaseBoxes::Ask(SDatabaseQuestion question, const SString& text) {

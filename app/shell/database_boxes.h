@@ -11,7 +11,7 @@ class SStatusWindow;
 // plain ones. Work that keeps the user waiting for more than a second shows how far it is.
 class SDatabaseBoxes : public SDatabaseHost {
  public:
-  explicit SDatabaseBoxes(const SDatabaseTexts& own = {});
+  SDatabaseBoxes();
   ~SDatabaseBoxes() override;
   bool Ask(SDatabaseQuestion question, const SString& text) override;
   void Announce(const SString& text) override;

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "data/database/query.h"
+#include "data/database/texts.h"
 #include "host/base/clock.h"
 #include "host/base/files.h"
 #include "host/base/text.h"
@@ -245,8 +246,7 @@ bool STableConnection::TryFor(int attempts, const std::function<bool()>& attempt
 }
 
 bool STableConnection::AskRetry() {
-  const SString text = host_.texts.isLocked;
-  if (!host_.Ask(SDatabaseQuestion::kRetryLock, text)) return false;
+  if (!host_.Ask(SDatabaseQuestion::kRetryLock, text::kDatabaseLocked)) return false;
   host_.RedrawScreen();
   return true;
 }

@@ -2,7 +2,6 @@
 // without a window, so each implements only what it cares about.
 #pragma once
 
-#include "data/database/texts.h"
 #include "framework/foundation/string.h"
 
 // The questions differ in their buttons; their texts say what they are about.
@@ -14,32 +13,9 @@ enum class SDatabaseQuestion {
   kOptimize,     // Yes or No (default)
 };
 
-// What the database says. A program may have words of its own.
-struct SDatabaseTexts {
-  // Indexed by SActivity. The import finds activities by these names.
-  STextId activityNames[8] = {text::kRadeduvezOrididu, text::kZivAdavevi,      text::kLesson,
-                              text::kMissionCompleted, text::kNotebook,        text::kRodururu,
-                              text::kDareZovez,        text::kZidoviduziDadeva};
-  STextId cannotOpen = text::kDatabaseNotOpened;
-  STextId cannotReopen = text::kDatabaseNotReopened;
-  STextId isLocked = text::kDatabaseLocked;
-  STextId askOptimize = text::kAskOptimize;
-  STextId leaveOtherCopies = text::kLeaveOtherCopies;
-  STextId cannotOptimize = text::kNotOptimized;
-  STextId cannotReindex = text::kNotReindexed;
-  STextId onlyFirstRows = text::kOnlyFirstRecords;
-  STextId onlyFirstOfSelection = text::kOnlyFirstOfSelection;
-  STextId dateOrder = text::kDateOrder;
-  STextId dateSeparator = text::kDateSeparator;
-  STextId noDate = text::kNoDate;
-};
-
 class SDatabaseHost {
  public:
-  explicit SDatabaseHost(const SDatabaseTexts& own = {}) : texts(own) {}
   virtual ~SDatabaseHost() = default;
-
-  const SDatabaseTexts texts;
 
   // True for Retry and Yes.
   virtual bool Ask(SDatabaseQuestion, const SString&) { return false; }

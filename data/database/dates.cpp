@@ -1,11 +1,11 @@
 #include "data/database/dates.h"
 
-#include <iterator>
+#include "data/database/texts.h"
 
-SString FormatDbDate(const SString& date, const SDatabaseTexts& texts) {
-  SString order = texts.dateOrder;
+SString FormatDbDate(const SString& date) {
+  SString order = text::kDateOrder;
   order.MakeUpper();
-  const SString separator = texts.dateSeparator;
+  const SString separator = text::kDateSeparator;
   SString text;
   for (const char letter : order.view()) {
     const int start = letter == 'M' ? 4 : letter == 'D' ? 6 : letter == 'Y' ? 2 : -1;
@@ -17,10 +17,10 @@ SString FormatDbDate(const SString& date, const SDatabaseTexts& texts) {
   return text;
 }
 
-SString ToDbDate(const SString& text, const SDatabaseTexts& texts) {
+SString ToDbDate(const SString& text) {
   if (text.IsEmpty()) return text;
   const bool isYearFirst = text.SpanIncluding("0123456789").GetLength() == 4;
-  SString order = isYearFirst ? SString("YMD") : SString(texts.dateOrder);
+  SString order = isYearFirst ? SString("YMD") : SString(text::kDateOrder);
   order.MakeUpper();
   SString month, day, year;
   int position = 0;

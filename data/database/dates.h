@@ -2,12 +2,12 @@
 // table.
 #pragma once
 
-#include "data/database/database_host.h"
+#include "framework/foundation/string.h"
 
 // "20010307" becomes "03/07/01".
-SString FormatDbDate(const SString& date, const SDatabaseTexts& texts);
+SString FormatDbDate(const SString& date);
 // "3/7/01", "3-7-2001" and a spreadsheet's "2001-03-07" become "20010307"; a year below 50 lies in
 // the 2000s. An empty text stays empty. Nothing is checked: what is no date becomes no date.
-SString ToDbDate(const SString& text, const SDatabaseTexts& texts);
+SString ToDbDate(const SString& text);
 
 enum class SDateRange { kAny = 0, kOnOrBefore = 1, kOnOrAfter = 2, kBetween = 3 };

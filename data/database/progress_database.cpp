@@ -4,6 +4,7 @@
 
 #include "data/database/open_failure.h"
 #include "data/database/roster_follower.h"
+#include "data/database/texts.h"
 #include "framework/foundation/dir_iterator.h"
 #include "framework/foundation/pref_file.h"
 #include "host/base/clock.h"
@@ -71,7 +72,7 @@ bool SProgressDatabase::ConnectOrAsk() {
       if (ConnectDatabase()) return true;
     }
     const auto question = wasOpen_ ? SDatabaseQuestion::kRetryOpen : SDatabaseQuestion::kRetryStart;
-    if (!AskToOpenAgain(question, host_.texts.cannotOpen)) return false;
+    if (!AskToOpenAgain(question, text::kDatabaseNotOpened)) return false;
     DeleteIndexFiles();
   }
 }
@@ -135,7 +136,7 @@ bool SProgressDatabase::ReopenAllQueries(bool exclusive, bool openAll) {
     return false;
   }
   while (!ReopenConnection(false, openAll)) {
-    if (!AskToOpenAgain(SDatabaseQuestion::kRetryReopen, host_.texts.cannotReopen)) return false;
+    if (!AskToOpenAgain(SDatabaseQuestion::kRetryReopen, text::kDatabaseNotReopened)) return false;
   }
   return true;
 }
@@ -169,8 +170,8 @@ bool SProgressDatabase::DeleteResults(std::vector<uint32_t> rows) {
 // --- Optimising
 
 void SProgressDatabase::OptimizeDatabase() {
-  SString question = host_.texts.askOptimize;
-  if (IsShared()) question = SString(host_.texts.leaveOtherCopies) + question;
+  SString question = text::kAskOptimize;
+  if (IsShared()) question = SString(text::kLeaveOtherCopies) + question;
   if (!host_.Ask(SDatabaseQuestion::kOptimize, question)) return;
 
   const SBusyCursor busy(host_);
@@ -179,7 +180,7 @@ void SProgressDatabase::OptimizeDatabase() {
   const bool isDone = isWhole && PackAndReindexDatabase();
   if (!isDone) {
     ConnectDatabase();
-    host_.Announce(SString(host_.texts.cannotOptimize) + SString(host_.texts.leaveOtherCopies) +
+    host_.Announce(SString(text::kNotOptimized) + SString(text::kLeaveOtherCopies) +
                    GetStore().GetAdvice());
   }
   TellWhatIsLost();
@@ -214,7 +215,7 @@ bool SProgressDatabase::PackAndReindexDatabase() {
   if (!ReopenAllQueries(true, false)) return false;
   const bool isPacked = ForEachTable([](STableQuery& query) { return query.Pack(); });
   if (!ForEachTable([](STableQuery& query) { return query.Reindex(); })) {
-    host_.Announce(host_.texts.cannotReindex);
+    host_.Announce(text::kNotReindexed);
   }
   ReopenAllQueries(!IsShared(), true);
   if (IsShared()) WritePackDate(false);

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "data/database/roster_rows.h"
+#include "data/database/texts.h"
 #include "engines/tables/column.h"
 #include "framework/foundation/pref_file.h"
 
@@ -20,9 +21,8 @@ SString And(const char* column, const char* comparison, int64_t number) {
 
 // Narrows a filter by a date that somebody typed. What is no date selects nothing: "on or after" it
 // would be everything.
-void AddDate(std::optional<SString>& filter, const char* comparison, const SString& typed,
-             const SDatabaseTexts& texts) {
-  const SString date = ToDbDate(typed, texts);
+void AddDate(std::optional<SString>& filter, const char* comparison, const SString& typed) {
+  const SString date = ToDbDate(typed);
   if (tables::ToDay(date) == 0) filter.reset();
   if (filter) *filter += SString(" .AND. DATESTAMP") + comparison + "STOD(\"" + date + "\")";
 }
@@ -239,7 +239,7 @@ SReportRows ProgressReports::Load(const SReportClass& reportClass, const char* t
 SReportRows ProgressReports::QueryMissionClassResults(const SReportClass& reportClass) {
   std::optional<SString> filter = GetStudentFilter({reportClass});
   if (filter) *filter += And("ACTID", "=", kMissionCompleted);
-  return Load(reportClass, "StuIDTag", filter, database_.GetHost().texts.onlyFirstRows,
+  return Load(reportClass, "StuIDTag", filter, text::kOnlyFirstRecords,
               [](SixStringRecord* row, SixStringRecord* last) {
                 if (!last || !IsSameStudent(*row, *last)) return true;
                 last->mission = std::max(last->mission, row->mission);
@@ -250,7 +250,7 @@ SReportRows ProgressReports::QueryMissionClassResults(const SReportClass& report
 SReportRows ProgressReports::QueryLessonResults(const SReportSelection& whom) {
   std::optional<SString> filter = GetStudentFilter(whom);
   if (filter) *filter += And("ACTID", "=", kLesson);
-  return Load(whom.reportClass, "StuIDTag", filter, database_.GetHost().texts.onlyFirstRows,
+  return Load(whom.reportClass, "StuIDTag", filter, text::kOnlyFirstRecords,
               [](SixStringRecord* row, SixStringRecord* last) {
                 row->number = last ? last->number + 1 : 1;
                 return true;
@@ -260,8 +260,7 @@ SReportRows ProgressReports::QueryLessonResults(const SReportSelection& whom) {
 SReportRows ProgressReports::QueryCurrentStudentResults(const SReportSelection& whom,
                                                         bool onlyWithStudent) {
   if (onlyWithStudent && !whom.student) return {};
-  return Load(whom.reportClass, "StuMsIDTag", GetStudentFilter(whom),
-              database_.GetHost().texts.onlyFirstRows,
+  return Load(whom.reportClass, "StuMsIDTag", GetStudentFilter(whom), text::kOnlyFirstRecords,
               [](SixStringRecord* row, SixStringRecord* last) {
                 FillSummary(row);
                 if (!last || !IsSameMission(*row, *last)) return true;
@@ -275,11 +274,11 @@ SReportRows ProgressReports::QueryActivityResults(const SReportSelection& whom,
                                                   SActivityReport kind) {
   std::optional<SString> filter = GetStudentFilter(whom);
   if (filter && activity) *filter += And("ACTID", "=", *activity);
-  const SString noDate = database_.GetHost().texts.noDate;
+  const SString noDate = text::kNoDate;
   const Weights weights = ReadWeights();
   Mean scores, accuracies;
 
-  return Load(whom.reportClass, "StuMsAcTag", filter, database_.GetHost().texts.onlyFirstRows,
+  return Load(whom.reportClass, "StuMsAcTag", filter, text::kOnlyFirstRecords,
               [&](SixStringRecord* row, SixStringRecord* last) {
                 if (row->activity == kLesson || row->activity == kMissionCompleted ||
                     row->activity == kJournal) {
@@ -323,17 +322,16 @@ std::optional<SDErrorDob> ProgressReports::FindErrorStatistics(uint32_t errorId)
 
 std::optional<SString> ProgressReports::GetFilter(const SReportClass& reportClass,
                                                   const SResultSelection& selection) {
-  const SDatabaseTexts& texts = database_.GetHost().texts;
   std::optional<SString> filter = GetStudentFilter({reportClass, selection.student});
   if (filter && selection.firstMission >= 0) {
     *filter += And("MISSIONNO", ">=", selection.firstMission);
     *filter += And("MISSIONNO", "<=", selection.lastMission);
   }
   if (selection.dates == SDateRange::kOnOrBefore) {
-    AddDate(filter, "<=", selection.firstDate, texts);
+    AddDate(filter, "<=", selection.firstDate);
   } else if (selection.dates != SDateRange::kAny) {
-    AddDate(filter, ">=", selection.firstDate, texts);
-    if (selection.dates == SDateRange::kBetween) AddDate(filter, "<=", selection.lastDate, texts);
+    AddDate(filter, ">=", selection.firstDate);
+    if (selection.dates == SDateRange::kBetween) AddDate(filter, "<=", selection.lastDate);
   }
   return filter;
 }
@@ -342,7 +340,7 @@ SReportRows ProgressReports::QueryMaintenanceResults(const SReportClass& reportC
                                                      const SResultSelection& selection,
                                                      bool quiet) {
   return Load(reportClass, "StuIDTag", GetFilter(reportClass, selection),
-              quiet ? STextId() : database_.GetHost().texts.onlyFirstOfSelection,
+              quiet ? STextId() : text::kOnlyFirstOfSelection,
               [](SixStringRecord* row, SixStringRecord* last) {
                 row->number = last ? last->number + 1 : 1;
                 return true;

@@ -31,8 +31,7 @@ bool ResultRecorder::RecordImportedResult(const SRosterPlace& place, const SLogi
     result.scoreWpm = result.avgWpm = result.postWpm = -1;
   }
   // Old data write "1/1/4" for no date.
-  const SString day =
-      date.Compare("1/1/4") == 0 ? SString() : ToDbDate(date, database_.GetHost().texts);
+  const SString day = date.Compare("1/1/4") == 0 ? SString() : ToDbDate(date);
   const SDErrorDob noErrors;
   return AppendResult(place, student, tables::ToDay(day) != 0 ? day : tables::Today(), result,
                       result.activity == kLesson ? &noErrors : nullptr);

@@ -61,10 +61,14 @@ inline constexpr STextId kOnlyFirstRecords{
     20916,
     "Only the first %1 records will be displayed.\nUse the popups to narrow your selection."};
 inline constexpr STextId kNoDate{20943, "--/--/--"};
-inline constexpr STextId kMissionCompleted{20965, "Mission Completed"};
 inline constexpr STextId kDatabaseLocked{
     20968, "Unable to lock this file because someone else is already using it."};
 inline constexpr STextId kDatabaseNotOpened{
     20970, "Unable to open the database.\n\nPress 'Retry' to try again."};
+
+// Indexed by SActivity. Files with students' data name the activities in these words.
+inline constexpr STextId kActivityNames[] = {
+    kRadeduvezOrididu, kZivAdavevi, kLesson,    {20965, "Mission Completed"},
+    kNotebook,         kRodururu,   kDareZovez, kZidoviduziDadeva};
 
 }  // namespace text

@@ -10,6 +10,7 @@
 #include "app/reports/texts.h"
 #include "app/shell/course.h"
 #include "data/database/progress_reports.h"
+#include "data/database/texts.h"
 #include "host/base/text.h"
 #include "maker/people/options_files.h"
 
@@ -86,16 +87,15 @@ bool Exporter::Add(const SClassMembers& members) {
 bool Exporter::AddStudent(const SReportClass& reportClass, const SLoginNameObj& student,
                           SOptionsReader* reader) {
   const SLoginNameObj& classLogin = reportClass.login;
-  const SDatabaseTexts& texts = database_.GetHost().texts;
   database_.GetHost().ShowProgress(SString().FormatArgs(text::kExporting, student.GetDisplayName()),
                                    exported_++, studentCount_);
   SReportRows rows = reports_.QueryMaintenanceResults(reportClass, {.student = student}, true);
   std::stable_sort(rows.begin(), rows.end(),
                    [](const auto& a, const auto& b) { return a.mission < b.mission; });
   for (const SixStringRecord& row : rows) {
-    if (row.activity < 0 || row.activity >= std::ssize(texts.activityNames)) continue;
+    if (row.activity < 0 || row.activity >= std::ssize(text::kActivityNames)) continue;
     SCsvLine& line =
-        AddLine(classLogin, student, row.mission, row.date, texts.activityNames[row.activity]);
+        AddLine(classLogin, student, row.mission, row.date, text::kActivityNames[row.activity]);
     for (size_t i = 0; i < std::size(kRowValues); ++i) {
       line[kFirstValue + i] = ToCsvField(row.*kRowValues[i]);
     }
@@ -114,7 +114,7 @@ SCsvLine& Exporter::AddLine(const SLoginNameObj& classLogin, const SLoginNameObj
   line[kFirstName] = student.firstName;
   line[kLastName] = student.lastName;
   line[kMission] = ToCsvField(mission);
-  line[kDate] = FormatDbDate(date, database_.GetHost().texts);
+  line[kDate] = FormatDbDate(date);
   line[kActivity] = activity;
   return line;
 }
@@ -146,24 +146,24 @@ std::optional<int16_t> ReadMission(const SCsvLine& line) {
 }
 
 // The file has nothing but the separators where there is no date.
-bool IsDateOrNone(const SString& text, const SDatabaseTexts& texts) {
-  return text.SpanIncluding("/-. ") == text || tables::ToDay(ToDbDate(text, texts)) != 0;
+bool IsDateOrNone(const SString& text) {
+  return text.SpanIncluding("/-. ") == text || tables::ToDay(ToDbDate(text)) != 0;
 }
 
 // Nothing when it is no line of a result, or something in it can't be understood.
-std::optional<Result> ReadResult(const SCsvLine& line, const SDatabaseTexts& texts) {
+std::optional<Result> ReadResult(const SCsvLine& line) {
   const std::optional<int16_t> mission = ReadMission(line);
   const SString& activity = line[kActivity];
-  const auto name = std::ranges::find_if(texts.activityNames, [&](STextId text) {
+  const auto name = std::ranges::find_if(text::kActivityNames, [&](STextId text) {
     return SString(text).CompareNoCase(activity) == 0;
   });
   const SString& date = line[kDate];
-  if (!mission || name == std::end(texts.activityNames) || !IsDateOrNone(date, texts)) {
+  if (!mission || name == std::end(text::kActivityNames) || !IsDateOrNone(date)) {
     return std::nullopt;
   }
   Result result{{.mission = *mission}, date};
   SActivityResult& values = result.values;
-  values.activity = static_cast<SActivity>(name - std::begin(texts.activityNames));
+  values.activity = static_cast<SActivity>(name - std::begin(text::kActivityNames));
 
   // What an activity doesn't have isn't taken from the file either. Only a lesson may lack values.
   const size_t valueCount = values.activity == kLesson             ? std::size(kResultValues)
@@ -274,7 +274,7 @@ StudentTable ReadStudentTable(std::vector<SCsvLine> lines) {
 }
 
 // The students in the order in which they come in the file. A line may also hold nothing but names.
-std::vector<StudentData> CollectStudents(const StudentTable& table, const SDatabaseTexts& texts) {
+std::vector<StudentData> CollectStudents(const StudentTable& table) {
   std::vector<StudentData> students;
   std::map<std::pair<std::string, std::string>, size_t> places;
   for (const SCsvLine& line : table.lines) {
@@ -286,7 +286,7 @@ std::vector<StudentData> CollectStudents(const StudentTable& table, const SDatab
     const auto values = line | std::views::drop(kActivity);
     if (line[kActivity].CompareNoCase(kCurrentMission) == 0) {
       student.currentMission = ReadMission(line).value_or(1);
-    } else if (std::optional<Result> result = ReadResult(line, texts)) {
+    } else if (std::optional<Result> result = ReadResult(line)) {
       student.results.push_back(*std::move(result));
     } else if (table.hasResults && !std::ranges::all_of(values, &SString::IsEmpty)) {
       ++student.resultsLeftOut;
@@ -351,7 +351,7 @@ std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,
   const StudentTable table = ReadStudentTable(lines);
   SImportCount count{.missingTitles = table.missingTitles};
   std::set<std::string> fullClasses;  // the store need not say it for each student
-  const std::vector<StudentData> students = CollectStudents(table, host.texts);
+  const std::vector<StudentData> students = CollectStudents(table);
   for (const StudentData& student : students) {
     SString name = FormatPersonName(student.firstName, student.lastName);
     name.Trim();

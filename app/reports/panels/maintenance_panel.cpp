@@ -152,9 +152,8 @@ SResultSelection SPRMaintenancePanel::GetSelection() const {
 }
 
 bool SPRMaintenancePanel::CheckDates() {
-  const SDatabaseTexts& texts = STPWApp::Get().GetDatabase().GetHost().texts;
   for (SBoxEditText* field : {&dates_.first, &dates_.last}) {
-    if (!field->IsVisible() || tables::ToDay(ToDbDate(field->GetText(), texts)) != 0) continue;
+    if (!field->IsVisible() || tables::ToDay(ToDbDate(field->GetText())) != 0) continue;
     MessageBoxOKByID(text::kTypeWholeDate);
     field->TakeFocus();
     field->SelectAll();

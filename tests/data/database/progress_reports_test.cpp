@@ -199,7 +199,6 @@ TEST_F(ProgressReportsTest, EndAtTheLimitAndSaySo) {
 }
 
 TEST(Dates, AreReadAsPeopleWriteThem) {
-  const SDatabaseTexts texts;
   const struct {
     const char* typed;
     const char* stored;
@@ -207,9 +206,9 @@ TEST(Dates, AreReadAsPeopleWriteThem) {
                {"1-2-49", "20490102"},   {"2026-01-03", "20260103"},
                {"1/2/50", "19500102"},   {"", ""},
                {"13/40/03", "20031340"}, {"9/10", "0910"}};
-  for (const auto& [typed, stored] : cases) EXPECT_STREQ(ToDbDate(typed, texts), stored);
-  EXPECT_STREQ(FormatDbDate("20010307", texts), "03/07/01");
-  EXPECT_STREQ(FormatDbDate("", texts), "//");
+  for (const auto& [typed, stored] : cases) EXPECT_STREQ(ToDbDate(typed), stored);
+  EXPECT_STREQ(FormatDbDate("20010307"), "03/07/01");
+  EXPECT_STREQ(FormatDbDate(""), "//");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "app/reports/exchange/student_data.h"
 
+#include "data/database/texts.h"
 #include "data/objects/game_dob.h"
 #include "host/base/files.h"
 #include "maker/people/options_files.h"
@@ -156,7 +157,7 @@ TEST_F(StudentDataTest, StudentsGoOnWhereTheyWere) {
       "3a,Ann,Lee,5,3/9/01,Current Mission,,,,,,\r\n"
       "3a,Ben,Lee,30,3/9/01,Current Mission,,,,,,\r\n"
       "3a,Cy,Lee,25,3/9/01,Current Mission,,,,,,\r\n";
-  for (const STextId activity : host_.texts.activityNames) {
+  for (const STextId activity : text::kActivityNames) {
     lines += "3a,Cy,Lee,25,3/7/01," + std::string(SString(activity).view()) + ",1\r\n";
   }
   EXPECT_EQ(Import(other_.database, File(lines)), std::pair(3, 3));
