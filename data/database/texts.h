@@ -1,6 +1,7 @@
 // The texts of the database.
 #pragma once
 
+#include "data/objects/activities.h"
 #include "framework/foundation/text_id.h"
 
 namespace text {
@@ -70,5 +71,6 @@ inline constexpr STextId kDatabaseNotOpened{
 inline constexpr STextId kActivityNames[] = {
     kRadeduvezOrididu, kZivAdavevi, kLesson,    {20965, "Mission Completed"},
     kNotebook,         kRodururu,   kDareZovez, kZidoviduziDadeva};
+static_assert(IsFilledForAllActivities(kActivityNames));
 
 }  // namespace text

@@ -35,3 +35,11 @@ constexpr bool HasAllActivities(const Table& table, Member activity = {},
            std::ranges::find(elsewhere, wanted) != elsewhere.end();
   });
 }
+
+// The same for a table that is indexed by SActivity.
+template <class Table>
+constexpr bool IsFilledForAllActivities(const Table& table) {
+  return std::ranges::all_of(kMissionActivities, [&](SActivity wanted) {
+    return wanted < std::ssize(table) && static_cast<bool>(table[wanted]);
+  });
+}

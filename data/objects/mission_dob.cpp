@@ -29,6 +29,7 @@ STOMissionDob::Switch STOMissionDob::FindSwitch(int activity) {
       &STOMissionDob::dareZovez,
       &STOMissionDob::zidoviduziDadeva,
   };
+  static_assert(IsFilledForAllActivities(kSwitches));
   return activity >= 0 && activity < std::ssize(kSwitches) ? kSwitches[activity] : nullptr;
 }
 

@@ -35,6 +35,7 @@ STeacherOptionsGameDob::DoneList STeacherOptionsGameDob::FindList(int activity) 
       &Dob::dareZovezDone,
       &Dob::zidoviduziDadevaDone,
   };
+  static_assert(IsFilledForAllActivities(kLists));
   return activity >= 0 && activity < std::ssize(kLists) ? kLists[activity] : nullptr;
 }
 
@@ -55,8 +56,7 @@ void STeacherOptionsGameDob::SetActivityDone(int activity, int mission, bool don
 
 void STeacherOptionsGameDob::ClearActivitiesDoneFrom(int mission) {
   for (; mission <= kMissionCount; ++mission) {
-    for (int activity = kRadeduvezOrididu; activity <= kZidoviduziDadeva; ++activity) {
-      SetActivityDone(activity, mission, false);
-    }
+    SetActivityDone(kLesson, mission, false);
+    for (const SActivity activity : kMissionActivities) SetActivityDone(activity, mission, false);
   }
 }
