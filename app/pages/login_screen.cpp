@@ -49,6 +49,7 @@ void SLoginScreen::TeacherChosen() {
   ClassSelected();
 }
 
+// Fields and lists lie where content/art/pools/login.py paints their grounds.
 void SLoginScreen::CreateScreenParts() {
   SOrbLoginScreen::CreateScreenParts();
   firstNameRect_ = {349, 191, 467, 215};

@@ -5,6 +5,7 @@
 
 namespace text {
 
+inline constexpr STextId kSoundCard{16849, "a sound card"};
 inline constexpr STextId kSetSoundLevel{16850, "Set current sound level:"};
 inline constexpr STextId kLeastSound{16851, "0 %"};
 inline constexpr STextId kMostSound{16852, "100 %"};

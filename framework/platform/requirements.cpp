@@ -12,7 +12,7 @@ namespace {
 SString Join(const std::vector<SString>& texts) {
   SString joined;
   for (size_t i = 0; i < texts.size(); ++i) {
-    if (i > 0) joined += i + 1 == texts.size() ? ", and " : ", ";
+    if (i > 0) joined += i + 1 == texts.size() ? text::kAndLastOne.words : ", ";
     joined += texts[i];
   }
   return joined;
@@ -45,7 +45,7 @@ bool SRequirementList::Check() {
   question.text =
       SString().Format(text::kWouldRunBetterWith, GetAppName(), Join(recommended)).c_str();
   question.buttons = host::Question::Buttons::kCancelOk;
-  question.captions = {"Quit Program", "Continue"};
+  question.captions = {text::kQuitProgram.words, text::kContinueProgram.words};
   question.standardButton = 1;
   return host::Desktop::Current().Ask(question) == host::Answer::kOk;
 }
@@ -55,7 +55,7 @@ bool SResolutionRequirement::IsMet() const {
 }
 
 SString SResolutionRequirement::GetRequirementText() const {
-  return SString().Format("a monitor with %hd by %hd resolution", width_, height_);
+  return SString().Format(text::kMonitor, width_, height_);
 }
 
 bool SResourcesRequirement::IsMet() const {
@@ -66,6 +66,4 @@ SString SResourcesRequirement::GetRequirementText() const { return text::kResour
 
 bool SSmallFontsRequirement::IsMet() const { return true; }
 
-SString SSmallFontsRequirement::GetRequirementText() const {
-  return "the small system fonts selected";
-}
+SString SSmallFontsRequirement::GetRequirementText() const { return text::kSmallFonts; }

@@ -8,6 +8,11 @@ namespace text {
 inline constexpr STextId kWouldRunBetterWith{1001, "%s would run better with %s."};
 inline constexpr STextId kMustHaveToRun{1003, "%s must have %s to run properly."};
 inline constexpr STextId kResourcesFolder{1004, "its complete folder \"resources\""};
+inline constexpr STextId kMonitor{1005, "a monitor with %hd by %hd resolution"};
+inline constexpr STextId kSmallFonts{1006, "the small system fonts selected"};
+inline constexpr STextId kAndLastOne{1007, ", and "};
+inline constexpr STextId kQuitProgram{1008, "Quit Program"};
+inline constexpr STextId kContinueProgram{1010, "Continue"};
 
 inline constexpr STextId kAllFiles{4020, "All Files"};
 inline constexpr STextId kKnownTypes{4022, "Known Types"};

@@ -101,11 +101,11 @@ inline constexpr STextId kNeedWritableDisk{16089,
                                            " Also, make sure the disk is not full."};
 inline constexpr STextId kDiskNotPluggedIn{
     16091, "The USB stick '%1' is not plugged in.  If you have it with you, plug it in now."};
-inline constexpr STextId kDeleteInText{16092, "delete"};  // %2 of the next one
-inline constexpr STextId kFileOperationFailed{
+inline constexpr STextId kNamedFileNotDeleted{
     16090,
-    "The file '%1' could not be %2d.  Make sure you have the necessary privileges to create, read, "
-    "write, modify, and delete files and folders.  Also, make sure nobody has the file open."};
+    "The file '%1' could not be deleted.  Make sure you have the necessary privileges to create, "
+    "read, write, modify, and delete files and folders.  Also, make sure nobody has the file "
+    "open."};
 
 inline constexpr STextId kStudentOptionsDamaged{
     16110,

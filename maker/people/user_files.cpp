@@ -121,8 +121,8 @@ void DeleteUserFiles(SUserStore& store, const SLoginNameObj* classLogin,
       return name.GetLength() > ending.GetLength() && name.EndsWith(ending, false);
     });
     if (!isMeant || file.Delete()) continue;
-    SString text = text::kFileOperationFailed;
-    text.FormatArgs(text, host::FromUtf8(file.GetPath().view()), text::kDeleteInText);
+    const SString text =
+        SString().FormatArgs(text::kNamedFileNotDeleted, host::FromUtf8(file.GetPath().view()));
     if (!store.GetDialogs().Ask(SStoreQuestion::kCannotDelete, text)) return;
   }
   EditIndexFile(folder, [&](SIndexObj& index) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kSteps = 89, kCodes = 16, kPacketBytes = 34;
+constexpr int kSteps = 89, kCodes = 16;
 constexpr int kFirstStep = 30;  // soon right for silence, and no click where a loop begins
 constexpr int kLargest = 32767;
 
@@ -20,8 +20,8 @@ Changes AskDecoder() {
   Changes changes;
   for (int step = 0; step < kSteps; ++step) {
     for (int code = 0; code < kCodes; ++code) {
-      const uint8_t packet[kPacketBytes] = {0, static_cast<uint8_t>(step),
-                                            static_cast<uint8_t>(code)};
+      const uint8_t packet[kImaPacketBytes] = {0, static_cast<uint8_t>(step),
+                                               static_cast<uint8_t>(code)};
       int16_t samples[kImaPacketSamples];
       DecodeImaPackets(packet, 1, 1, samples);
       changes[step][code] = samples[0];

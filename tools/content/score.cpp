@@ -6,8 +6,8 @@
 #include <optional>
 #include <sstream>
 
+#include "framework/media/sound/ima_adpcm.h"
 #include "tools/content/builder.h"
-#include "tools/content/ima_encoder.h"
 #include "tools/content/synth.h"
 
 namespace {

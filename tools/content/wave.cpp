@@ -7,6 +7,7 @@
 #include <numbers>
 #include <numeric>
 
+#include "framework/media/sound/ima_adpcm.h"
 #include "host/base/files.h"
 #include "tools/content/ima_encoder.h"
 
@@ -136,8 +137,8 @@ std::string ToSoundFile(const Wave& wave) {
   const int exponent = 14;
   const std::string rate =
       ToBytes(16383 + exponent, 2) + ToBytes(uint64_t{kWaveRate} << (63 - exponent), 8);
-  const std::string common = ToBytes(1, 2) + ToBytes(packets.size() / 34, 4) + ToBytes(16, 2) +
-                             rate + "ima4" + std::string(2, '\0');
+  const std::string common = ToBytes(1, 2) + ToBytes(packets.size() / kImaPacketBytes, 4) +
+                             ToBytes(16, 2) + rate + "ima4" + std::string(2, '\0');
   const std::string chunks = "AIFCCOMM" + ToBytes(common.size(), 4) + common + "SSND" +
                              ToBytes(packets.size() + 8, 4) + std::string(8, '\0') + packets;
   return "FORM" + ToBytes(chunks.size(), 4) + chunks;

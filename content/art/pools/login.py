@@ -12,6 +12,7 @@ from studio import Pool                            # noqa: E402
 
 THINGS_AT = [(602, 328), (560, 368), (504, 382), (448, 385), (392, 380), (338, 354), (318, 306), (34, 136), (150, 150), (214, 196), (300, 214),
              (292, 258), (612, 284)]
+# app/pages/login_screen.cpp and teacher_list.cpp put the lists and fields on these places.
 TEACHERS, CLASSES, STUDENTS = (9, 26, 134, 140), (178, 26, 132, 134), (347, 26, 253, 134)      # the lists
 FIRST, LAST = (347, 191, 122, 24), (477, 191, 129, 24)            # the name fields
 BOX_BLUE = dict(ground=('blue', 7), even=True)

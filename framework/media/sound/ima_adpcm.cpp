@@ -49,14 +49,14 @@ class Decoder {
 }  // namespace
 
 void DecodeImaPackets(const uint8_t* from, size_t packets, int channels, int16_t* to) {
-  constexpr size_t kPacketSize = 34, kHeaderSize = 2;
+  constexpr size_t kHeaderSize = 2;
   for (int channel = 0; channel < channels; ++channel) {
-    const uint8_t* packet = from + channel * kPacketSize;
+    const uint8_t* packet = from + channel * kImaPacketBytes;
     const int header = packet[0] << 8 | packet[1];
     Decoder decoder(static_cast<int16_t>(header & 0xFF80), header & 0x7F);
     int16_t* out = to + channel;
-    for (size_t i = 0; i < packets; ++i, packet += channels * kPacketSize) {
-      out = decoder.Decode(packet + kHeaderSize, kPacketSize - kHeaderSize, out, channels);
+    for (size_t i = 0; i < packets; ++i, packet += channels * kImaPacketBytes) {
+      out = decoder.Decode(packet + kHeaderSize, kImaPacketBytes - kHeaderSize, out, channels);
     }
   }
 }

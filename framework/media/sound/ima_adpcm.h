@@ -4,9 +4,10 @@
 #include <cstddef>
 #include <cstdint>
 
-// As in AIFF-C: packets of 34 bytes with 64 samples, one for each channel in turn. The decoder
-// starts with what the first packet says about its state and carries it on across the others, whose
-// own word on it is less exact. Writes 64 samples for each packet.
+inline constexpr int kImaPacketBytes = 34, kImaPacketSamples = 64;
+
+// As in AIFF-C: packets, one for each channel in turn. The decoder starts with what the first one
+// says about its state and carries it on across the others, whose own word on it is less exact.
 void DecodeImaPackets(const uint8_t* from, size_t packets, int channels, int16_t* to);
 
 // As in WAVE: blocks of `blockSize` bytes, each with a full state for every channel.

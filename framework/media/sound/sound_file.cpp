@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstring>
 
+#include "framework/media/sound/ima_adpcm.h"
 #include "framework/media/sound/sound_engine.h"
 
 namespace {
@@ -145,8 +146,8 @@ std::optional<SoundFileData> ParseAiff(const FileBytes& file) {
   SoundFileData result;
   result.encoding = SoundFileData::Encoding::kImaAiff;
   result.format = sound::MakeFormat(GetExtended(file, common.start + 16), channels, 16);
-  result.unitSize = 34 * channels;
-  result.unitFrames = 64;
+  result.unitSize = kImaPacketBytes * channels;
+  result.unitFrames = kImaPacketSamples;
   result.offset = static_cast<uint32_t>(data.start + 16);
   result.size = data.size - 8;
   return result;
