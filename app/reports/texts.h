@@ -169,8 +169,8 @@ inline constexpr STextId kNeedsCommas{
     "were imported.  Please save it again with commas."};
 inline constexpr STextId kTitlesMissing{
     21565,
-    "No students were imported, because columns with these titles are missing: %1.  Please write "
-    "them above the columns of this file."};
+    "No students were imported, because this file doesn't say which names are the first.  Please "
+    "write First Name and Last Name above their columns."};
 inline constexpr STextId kErrorReport{21520, "Error Report"};
 inline constexpr STextId kErrorsBy{21521, "Errors by:"};
 inline constexpr STextId kAccuracy{21522, "Accuracy"};

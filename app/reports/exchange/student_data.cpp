@@ -181,70 +181,56 @@ std::optional<Result> ReadResult(const SCsvLine& line) {
   return result;
 }
 
-// What is in a file, with the fields of each line in our order.
-struct StudentTable {
-  std::vector<SCsvLine> lines;
-  SString missingTitles;   // without them nobody knows which column holds what, and no line is here
-  bool hasResults = true;  // otherwise it is a class list, with columns of its own behind the names
-};
-
-// The field of that title, of which other programs make "FirstName" or "last_name".
-size_t FindField(const SString& title) {
-  constexpr std::pair<const char*, size_t> kOtherTitles[] = {
-      {"First", kFirstName}, {"Forename", kFirstName}, {"Given Name", kFirstName},
-      {"Last", kLastName},   {"Surname", kLastName},   {"Family Name", kLastName}};
-  const auto join = [](std::string words) {
-    std::erase_if(words, [](char c) { return c == ' ' || c == '_' || c == '-'; });
-    return words;
-  };
-  const auto isSame = [&](const char* other) {
-    return host::EqualNoCase(join(title.c_str()), join(other));
-  };
-  for (const auto& [other, field] : kOtherTitles) {
-    if (isSame(other)) return field;
-  }
-  return static_cast<size_t>(std::ranges::find_if(kFieldTitles, isSame) - kFieldTitles);
+// The offices of schools have words of their own for names.
+bool IsTitleOf(const SString& text, size_t field) {
+  constexpr std::pair<Field, const char*> kOtherTitles[] = {
+      {kFirstName, "First"}, {kFirstName, "Forename"}, {kFirstName, "Given Name"},
+      {kLastName, "Last"},   {kLastName, "Surname"},   {kLastName, "Family Name"}};
+  return text.CompareNoCase(kFieldTitles[field]) == 0 ||
+         std::ranges::any_of(kOtherTitles, [&](const auto& other) {
+           return other.first == field && text.CompareNoCase(other.second) == 0;
+         });
 }
 
-// Whether the line names the columns, be it in another language.
+bool HasTitleOf(const SCsvLine& titles, size_t field) {
+  return std::ranges::any_of(titles, [&](const SString& text) { return IsTitleOf(text, field); });
+}
+
+// Whether the line names the columns. A class list that somebody has typed may begin with a
+// student, who has a first name at least, and may be called Last.
 bool HasColumnTitles(const SCsvLine& line) {
-  return std::ranges::any_of(line, [](const SString& text) {
-    return FindField(text) <= kLastName || text.Find("name", false) >= 0;
-  });
+  return line.size() <= kFirstName || line[kFirstName].IsEmpty() || HasTitleOf(line, kClass) ||
+         HasTitleOf(line, kFirstName) || std::ranges::any_of(line, [](const SString& text) {
+           return text.CompareNoCase(kFieldTitles[kLastName]) == 0;
+         });
 }
 
-// In which column each field stands, since a list may begin with the last names, and have columns
-// of its own. A class may be called a room or a form, and whole names may stand in one column: each
-// is then the only one that is left over.
-std::vector<size_t> FindColumns(const SCsvLine& titles, StudentTable* table) {
-  constexpr size_t kNoColumn = SIZE_MAX;
-  std::vector<size_t> columns(kFieldCount, kNoColumn), others;
-  for (size_t i = 0; i < titles.size(); ++i) {
-    const size_t field = FindField(titles[i]);
-    if (field < kFieldCount && columns[field] == kNoColumn) {
-      columns[field] = i;
-    } else if (!titles[i].IsEmpty()) {
-      others.push_back(i);
-    }
+// Whether the names have two titles that nobody knows: then the last ones may come first.
+bool AreNamesUnclear(const SCsvLine& titles) {
+  return HasTitleOf(titles, kClass) && !HasTitleOf(titles, kFirstName) &&
+         !HasTitleOf(titles, kLastName) &&
+         std::ranges::count_if(titles, [](const SString& text) { return !text.IsEmpty(); }) > 2;
+}
+
+// In which column each field stands, since a list may begin with the last names. A field whose
+// title isn't there keeps its column; if another one stands in that, they change places.
+std::vector<size_t> FindColumns(const SCsvLine& titles) {
+  std::vector<size_t> columns(std::max(kFieldCount, titles.size()));
+  std::iota(columns.begin(), columns.end(), size_t{0});
+  for (size_t field = 0; field < kFieldCount; ++field) {
+    const auto title =
+        std::ranges::find_if(titles, [&](const SString& text) { return IsTitleOf(text, field); });
+    if (title == titles.end()) continue;
+    const auto column = static_cast<size_t>(title - titles.begin());
+    std::swap(columns[field], *std::ranges::find(columns, column));
   }
-  const auto isMissing = [&](size_t field) { return columns[field] == kNoColumn; };
-  const bool hasNames = !isMissing(kFirstName) && !isMissing(kLastName);
-  const bool lacksNames = isMissing(kFirstName) && isMissing(kLastName);
-  if (others.size() == 1 && (isMissing(kClass) ? hasNames : lacksNames)) {
-    columns[isMissing(kClass) ? kClass : kFirstName] = others[0];
-    others.clear();
-  }
-  for (const Field field : {kClass, kFirstName, kLastName}) {
-    if (!isMissing(field) || (field == kLastName && others.empty())) continue;
-    if (!table->missingTitles.IsEmpty()) table->missingTitles += ", ";
-    table->missingTitles += kFieldTitles[field];
-  }
-  table->hasResults = !isMissing(kMission) && !isMissing(kActivity);
+  columns.resize(kFieldCount);
   return columns;
 }
 
-// Blanks that spreadsheets leave are gone, those of web pages are plain ones.
-StudentTable ReadStudentTable(std::vector<SCsvLine> lines) {
+// The lines of the students, each with all fields in our order. Blanks that spreadsheets leave are
+// gone, those of web pages are plain ones. Nothing when it isn't clear which names are the first.
+std::optional<std::vector<SCsvLine>> ArrangeStudentLines(std::vector<SCsvLine> lines) {
   for (SCsvLine& line : lines) {
     for (SString& text : line) {
       text.Replace(SString(host::kNoBreakSpace, 1).c_str(), " ");
@@ -253,31 +239,27 @@ StudentTable ReadStudentTable(std::vector<SCsvLine> lines) {
   }
   std::erase_if(lines,
                 [](const SCsvLine& line) { return std::ranges::all_of(line, &SString::IsEmpty); });
+  const bool hasColumnTitles = lines.size() > 1 && HasColumnTitles(lines[1]);
+  if (hasColumnTitles && AreNamesUnclear(lines[1])) return std::nullopt;
+  const std::vector<size_t> columns = FindColumns(hasColumnTitles ? lines[1] : SCsvLine());
 
-  const SCsvLine first = lines.size() > 1 ? lines[1] : SCsvLine();
-  const bool hasTitles = HasColumnTitles(first);
-  // A class list that somebody has typed may begin with a student, who has a first name at least.
-  const bool isStudent = !hasTitles && first.size() > kFirstName && !first[kFirstName].IsEmpty();
-  StudentTable table{.hasResults = !isStudent};
-  std::vector<size_t> columns(kFieldCount);
-  std::iota(columns.begin(), columns.end(), size_t{0});
-  if (hasTitles) columns = FindColumns(first, &table);
-  if (!table.missingTitles.IsEmpty()) return table;
-
-  for (const SCsvLine& line : lines | std::views::drop(isStudent ? 1 : 2)) {
-    SCsvLine& fields = table.lines.emplace_back(kFieldCount);
+  std::vector<SCsvLine> arranged;
+  for (const SCsvLine& line : lines | std::views::drop(hasColumnTitles ? 2 : 1)) {
+    SCsvLine& fields = arranged.emplace_back(kFieldCount);
     for (size_t i = 0; i < kFieldCount; ++i) {
       if (columns[i] < line.size()) fields[i] = line[columns[i]];
     }
   }
-  return table;
+  return arranged;
 }
 
-// The students in the order in which they come in the file. A line may also hold nothing but names.
-std::vector<StudentData> CollectStudents(const StudentTable& table) {
+// The students in the order in which they come in the file. A line may also hold nothing but names,
+// or have other things behind them, as the lists of offices do.
+std::vector<StudentData> CollectStudents(const std::vector<SCsvLine>& lines) {
   std::vector<StudentData> students;
   std::map<std::pair<std::string, std::string>, size_t> places;
-  for (const SCsvLine& line : table.lines) {
+  bool hasProgress = false;
+  for (const SCsvLine& line : lines) {
     const auto [place, isNew] = places.try_emplace(
         {MakeNameKey(line[kClass]), MakeNameKey(line[kFirstName], line[kLastName])},
         students.size());
@@ -286,11 +268,16 @@ std::vector<StudentData> CollectStudents(const StudentTable& table) {
     const auto values = line | std::views::drop(kActivity);
     if (line[kActivity].CompareNoCase(kCurrentMission) == 0) {
       student.currentMission = ReadMission(line).value_or(1);
+      hasProgress = true;
     } else if (std::optional<Result> result = ReadResult(line)) {
       student.results.push_back(*std::move(result));
-    } else if (table.hasResults && !std::ranges::all_of(values, &SString::IsEmpty)) {
+      hasProgress = true;
+    } else if (!std::ranges::all_of(values, &SString::IsEmpty)) {
       ++student.resultsLeftOut;
     }
+  }
+  if (!hasProgress) {
+    for (StudentData& student : students) student.resultsLeftOut = 0;
   }
   return students;
 }
@@ -348,10 +335,11 @@ std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,
   if (!lines.empty() && lines[0][kClass].CompareNoCase(kTitle) != 0) return std::nullopt;
   SDatabaseHost& host = database.GetHost();
   const SBusyCursor busy(host);
-  const StudentTable table = ReadStudentTable(lines);
-  SImportCount count{.missingTitles = table.missingTitles};
+  const std::optional<std::vector<SCsvLine>> arranged = ArrangeStudentLines(lines);
+  SImportCount count{.areNamesUnclear = !arranged};
+  if (!arranged) return count;
   std::set<std::string> fullClasses;  // the store need not say it for each student
-  const std::vector<StudentData> students = CollectStudents(table);
+  const std::vector<StudentData> students = CollectStudents(*arranged);
   for (const StudentData& student : students) {
     SString name = FormatPersonName(student.firstName, student.lastName);
     name.Trim();

@@ -36,12 +36,12 @@ struct SImportCount {
   int resultsLeftOut = 0;  // of those who were imported, because they can't be understood
   bool isStopped = false;  // something could not be saved, and the rest was not tried
   SLeftOut leftOut;
-  SString missingTitles;  // of columns that can't be found, so that nobody was imported
+  bool areNamesUnclear = false;  // which are the first, so that nobody was imported
 };
 
 // Adds the students, and their classes where they are missing. Whoever is there already stays as he
 // is. The user store tells when a class is full. A line that has only the names, as in a class
-// list, adds the student; its columns may have other titles and another order.
+// list, adds the student.
 //
 // Nothing when the lines don't come from an export of student data.
 std::optional<SImportCount> ImportStudentData(SProgressDatabase& database,

@@ -55,9 +55,7 @@ void SaveStudents(const std::vector<SClassMembers>& members, size_t count,
 
 SString Describe(const SImportCount& count) {
   SString text;
-  if (!count.missingTitles.IsEmpty()) {
-    return text.FormatArgs(text::kTitlesMissing, count.missingTitles);
-  }
+  if (count.areNamesUnclear) return text::kTitlesMissing;
   text.FormatArgs(text::kStudentsImported, std::to_string(count.imported),
                   std::to_string(count.total));
   text += count.leftOut.Describe();

@@ -309,10 +309,9 @@ TEST_F(StudentDataTest, ColumnsAreFoundByTheirTitles) {
        {"Class,Last Name,First Name\n3a,Lee,Ann", "Last Name ,First Name,Class\nLee,Ann,3a",
         "Class,Surname,First Name\n3a,Lee,Ann", "\n,,\nClass,First Name,Last Name\n\n3a,Ann,Lee",
         "Class,No.,First Name,Last Name\n3a,7,Ann,Lee", "Forename,Surname,Class\nAnn,Lee,3a",
-        "last,FIRST,class\nLee,Ann,3a", "Family-Name,given_name,Form\nLee,Ann,3a",
-        "LastName,FirstName,Room\nLee,Ann,3a", "Class,First Name,Last Name,,\n3a,Ann,Lee,,",
-        "Born,Class,First Name,Sex,Last Name,Activity,Phone\n1/2/15,3a,Ann,f,Lee,Chess,555",
-        "Class,Name\n3a,Ann Lee", "3a,Ann,Lee,f,1/2/15,a@b,555"}) {
+        "last,FIRST,class\nLee,Ann,3a", "Family Name,Given Name,Class\nLee,Ann,3a",
+        "Class,Name\n3a,Ann Lee", "Class,Name,\n3a,Ann,Lee", "Class,Name,Surname\n3a,Ann,Lee",
+        "Class,First Name,Last Name,Sex,Born,Email,Phone\n3a,Ann,Lee,f,1/2/15,a@b,555"}) {
     OtherComputer computer;
     const auto count = ImportStudentData(computer.database, ParseCsv(title + list));
     EXPECT_EQ(count->imported, 1) << list;
@@ -321,20 +320,12 @@ TEST_F(StudentDataTest, ColumnsAreFoundByTheirTitles) {
   }
 }
 
-// Rather nobody comes in than a class with wrong names.
-TEST_F(StudentDataTest, AListWithUnknownTitlesIsRefused) {
-  const std::pair<const char*, const char*> cases[] = {
-      {"Class,Nachname,Vorname\n3a,Lee,Ann", "First Name, Last Name"},
-      {"Klasse,Nachname,Vorname\n3a,Lee,Ann", "Class, First Name, Last Name"},
-      {"Pupil's Surname,Pupil's First Name,Form\nLee,Ann,3a", "Class, First Name, Last Name"},
-      {"Class,First Name,Sex\n3a,Ann,f", "Last Name"},
-      {"No.,Surname,Forename,Form\n7,Lee,Ann,3a", "Class"}};
-  for (const auto& [list, missing] : cases) {
-    const auto count = ImportStudentData(other_.database,
-                                         ParseCsv(std::string("Tapwise 3 Student Data\n") + list));
-    EXPECT_EQ(count->total, 0) << list;
-    EXPECT_EQ(count->missingTitles, missing) << list;
-  }
+// Rather nobody comes in than a class whose names are swapped.
+TEST_F(StudentDataTest, AListThatMayBeginWithLastNamesIsRefused) {
+  const std::string list = "Tapwise 3 Student Data\nClass,Nachname,Vorname\n3a,Lee,Ann";
+  const auto count = ImportStudentData(other_.database, ParseCsv(list));
+  EXPECT_TRUE(count->areNamesUnclear);
+  EXPECT_EQ(count->total, 0);
 }
 
 TEST_F(StudentDataTest, BlanksOfWebPagesAreBlanks) {
