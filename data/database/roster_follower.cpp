@@ -27,29 +27,6 @@ void SetName(Row& row, SString& column, const SString& name) {
 // step that was cut off before its results had followed.
 Found Either(Found atOld, Found atNew) { return atOld == 0u ? atNew : atOld; }
 
-// Builds before 27 December 2026 kept the blanks before a name in its row, so " Room 5" had one of
-// its own.
-bool IsRowOfTwinAlone(const SLoginNameObj& row, const SLoginNameObj& twin,
-                      const SLoginNameObj& keeper) {
-  const auto countBlanks = [](const SLoginNameObj& name) {
-    const auto count = [](const SString& part) { return part.view().find_first_not_of(' '); };
-    return std::pair(count(name.firstName), count(name.lastName));
-  };
-  return countBlanks(row) == countBlanks(twin) && countBlanks(row) != countBlanks(keeper);
-}
-
-// Calls `put` for each of the rows that have the twins' name, with the name that it is to have.
-template <class Put>
-bool ShareOut(const RosterRows::Members& rows, const SRosterEvents::Twins& twins,
-              SLoginNameObj (*getName)(const SRosterPlace&), Put put) {
-  const SLoginNameObj keeper = getName(twins.keeper), twin = getName(twins.twin);
-  return rows && std::ranges::all_of(*rows, [&](const RosterRows::Member& row) {
-           if (row.name.GetNameKey() != keeper.GetNameKey()) return true;
-           return put(row.id,
-                      IsRowOfTwinAlone(row.name, twin, keeper) ? getName(twins.renamed) : keeper);
-         });
-}
-
 }  // namespace
 
 // --- Deleting
@@ -121,33 +98,6 @@ bool RosterFollower::OnTeacherRenamed(Place old, Place renamed) {
     return PutClass(member.id, *other, member.name.firstName);
   };
   return classes && std::ranges::all_of(*classes, join) && rows_.DeleteTeacherRow(*id) &&
-         database_.FlushToDisk();
-}
-
-// --- Twins
-
-bool RosterFollower::OnStudentsParted(const Twins& twins) {
-  if (!database_.OpenDatabase()) return false;
-  const Found teacher = rows_.FindTeacher(twins.keeper.teacher);
-  const Found classId = rows_.FindClass(twins.keeper);
-  if (!teacher || !classId) return false;
-  const auto getName = [](Place place) {
-    return SLoginNameObj{place.firstName, place.lastName, ""};
-  };
-  const auto put = [&](uint32_t id, const SLoginNameObj& name) {
-    return PutStudent(id, {*teacher, *classId}, name);
-  };
-  return ShareOut(rows_.ListStudents(*classId), twins, getName, put) && database_.FlushToDisk();
-}
-
-bool RosterFollower::OnClassesParted(const Twins& twins) {
-  if (!database_.OpenDatabase()) return false;
-  const Found teacher = rows_.FindTeacher(twins.keeper.teacher);
-  const auto getName = [](Place place) { return SLoginNameObj{place.className, "", ""}; };
-  const auto put = [&](uint32_t id, const SLoginNameObj& name) {
-    return PutClass(id, *teacher, name.firstName);
-  };
-  return teacher && ShareOut(rows_.ListClasses(*teacher), twins, getName, put) &&
          database_.FlushToDisk();
 }
 

@@ -21,9 +21,6 @@ class RosterFollower : public SRosterEvents {
   bool OnClassMoved(Place from, Place to) override;
   bool OnTeacherRenamed(Place old, Place renamed) override;
 
-  bool OnStudentsParted(const Twins& twins) override;
-  bool OnClassesParted(const Twins& twins) override;
-
  private:
   struct Ids {
     uint32_t teacher;

@@ -11,11 +11,10 @@
 
 namespace {
 
-// What is stored: a count and the names, one of each kind, and then the marks of each. Builds
-// before 27 December 2026 neither wrote nor read the marks. A file on a disk of the student has its
-// way there before its name, since there may be others of that name from other classes:
-// "KEY/Classes.tpw/Default/Students/AnnLee/trip.jnl". One in a folder that he chose freely has its
-// whole path.
+// What is stored: a count and the names, one of each kind, and then the marks of each. A file on a
+// disk of the student has its way there before its name, since there may be others of that name
+// from other classes: "KEY/Classes.tpw/Default/Students/AnnLee/trip.jnl". One in a folder that he
+// chose freely has its whole path.
 
 bool IsPath(const SString& entry) { return entry.Find(host::kSeparator) == 0; }
 SString GetNameInEntry(const SString& entry) { return entry.Mid(entry.ReverseFind('/') + 1); }
@@ -116,10 +115,7 @@ std::vector<SLastFile::Known> SLastFile::ReadKnown() const {
   std::vector<Known> known;
   for (const SStudentFolder& folder : FindStudentFolders(store_, classLogin_, student_, false)) {
     if (folder.isNamesakes) continue;
-    LastUse use = ReadLastUse(SFileSpec(folder.path), extension_);
-    // Builds before 27 December 2026 noted on the computer alone what was used on a disk.
-    if (use.entry.IsEmpty() && folder.hasHisMark) use = known.front().use;
-    known.push_back({folder, use});
+    known.push_back({folder, ReadLastUse(SFileSpec(folder.path), extension_)});
   }
   return known;
 }

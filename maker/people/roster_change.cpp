@@ -91,28 +91,21 @@ bool IsPlaceOf(SRosterLevel level, const SRosterPlace& place) {
          isClass == (level == SRosterLevel::kClass);
 }
 
-// Builds before 27 December 2026 deleted the students of a class before, and wrote nothing about
-// them.
 bool TakeStudents(RecordReader& reader, SLoginList* students) {
-  uint32_t count = 0;
-  for (reader.TakeNumber(&count); count > 0; --count) {
+  uint32_t count;
+  if (!reader.TakeNumber(&count)) return false;
+  for (; count > 0; --count) {
     SLoginNameObj& student = students->emplace_back();
     if (!reader.TakeName(&student.firstName) || !reader.TakeName(&student.lastName)) return false;
   }
   return true;
 }
 
-// Builds before 27 December 2026 wrote no sum. Such a note begins with its kind, which no sum is
-// likely to equal.
 std::optional<SRosterChange> Parse(std::string_view bytes, const SFileSpec& root) {
-  uint32_t sum;
-  if (RecordReader(bytes).TakeNumber(&sum) && sum > static_cast<uint32_t>(Kind::kComeOrGo)) {
-    bytes.remove_prefix(sizeof sum);
-    if (sum != GetSum(bytes)) return std::nullopt;
-  }
   RecordReader reader(bytes);
-  uint32_t kind, level;
-  if (!reader.TakeNumber(&kind) || kind > static_cast<uint32_t>(Kind::kComeOrGo) ||
+  uint32_t sum, kind, level;
+  if (!reader.TakeNumber(&sum) || sum != GetSum(bytes.substr(sizeof sum)) ||
+      !reader.TakeNumber(&kind) || kind > static_cast<uint32_t>(Kind::kComeOrGo) ||
       !reader.TakeNumber(&level) || level > static_cast<uint32_t>(SRosterLevel::kStudent)) {
     return std::nullopt;
   }

@@ -63,12 +63,4 @@ class SRosterEvents {
   virtual bool OnClassMoved(Place /*from*/, Place /*to*/) { return true; }
   virtual bool OnTeacherDeleted(Place) { return true; }
   virtual bool OnTeacherRenamed(Place /*old*/, Place /*renamed*/) { return true; }
-
-  // Two have had the same name (see twins.h), and one is about to get another. What is known to be
-  // his goes along; the rest is the keeper's.
-  struct Twins {
-    SRosterPlace keeper, twin, renamed;
-  };
-  virtual bool OnStudentsParted(const Twins&) { return true; }
-  virtual bool OnClassesParted(const Twins&) { return true; }
 };

@@ -17,11 +17,6 @@ std::optional<SLoginList> ReadEverybody(const SString& folder) {
   return isRead ? std::optional(index.names) : std::nullopt;
 }
 
-bool IsWrittenPlainly(const SLoginNameObj& person) {
-  return person.firstName == CutName(person.firstName) &&
-         person.lastName == CutName(person.lastName);
-}
-
 }  // namespace
 
 bool HasTwins(const SLoginList& people) {
@@ -67,7 +62,6 @@ bool STwinParting::PartWithin(const Group& group, SLoginList people) {
 bool STwinParting::PartList(const Group& group, SLoginList* people) {
   SIndexObj index;
   if (!ReadVerifiedIndex(SFileSpec(group.folder), &index)) return false;
-  std::ranges::stable_partition(index.names, IsWrittenPlainly);  // the first keeps his name
   *people = index.names;
   return std::ranges::all_of(RenameDoubles(people), [&](const SLoginNameObj& renamed) {
     const SLoginNameObj& twin = *FindByFolder(index.names, renamed.folderName);
@@ -77,19 +71,13 @@ bool STwinParting::PartList(const Group& group, SLoginList* people) {
 
 bool STwinParting::Part(const Group& group, const SLoginNameObj& keeper, const SLoginNameObj& twin,
                         const SLoginNameObj& renamed) {
-  const SRosterEvents::Twins places{PlaceIn(group.place, group.level, keeper),
-                                    PlaceIn(group.place, group.level, twin),
-                                    PlaceIn(group.place, group.level, renamed)};
   // Results that were put aside while nobody of his name was listed are his again.
-  if (!TellRenamed(events_, group.level, GetWaitingPlace(group.level, places.twin),
-                   places.renamed)) {
+  const SRosterPlace waiting =
+      GetWaitingPlace(group.level, PlaceIn(group.place, group.level, twin));
+  if (!TellRenamed(events_, group.level, waiting, PlaceIn(group.place, group.level, renamed)) ||
+      (group.level != SRosterLevel::kStudent &&
+       !TakeAlong(GetMembers(group, keeper), GetMembers(group, renamed)))) {
     return false;
-  }
-  if (group.level == SRosterLevel::kStudent) {
-    if (!events_.OnStudentsParted(places)) return false;
-  } else {
-    if (group.level == SRosterLevel::kClass && !events_.OnClassesParted(places)) return false;
-    if (!TakeAlong(GetMembers(group, keeper), GetMembers(group, renamed))) return false;
   }
   const SFileSpec own(group.folder + renamed.folderName);
   return WriteLongNameFile(own, renamed.firstName, renamed.lastName) &&

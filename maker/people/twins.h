@@ -1,6 +1,5 @@
 // Twins are two people in one index who have the same name. The store lets none come about, but a
-// folder that somebody copies in by hand may bring one, and builds before 27 December 2026 told
-// "Room 5" from "Room 5 ", and kept the results of both under one name.
+// folder that somebody copies in or renames by hand may bring one.
 //
 // One of the two gets another name, and takes along the results that wait for him, and those of his
 // classes and students whom the other doesn't have. Results of namesakes that lie together can't be

@@ -513,12 +513,6 @@ TEST_F(School, NoBitOfANoteCanHarm) {
     EXPECT_EQ(ReportClass(program, kRed, &census) + ReportClass(program, kBlue, &census), 2);
     EXPECT_THAT(census, IsSupersetOf({"/Red/Bob: mission 1, 21", "/Blue/Cy: mission 2, 31"}));
   }
-
-  // Earlier versions wrote no sum before it.
-  CopyFolder(root_ + "cut", copy_);
-  host::SaveFile(note, good.substr(4));
-  EXPECT_THAT(StudentsOf(ReportAfterNextStart(copy_)),
-              testing::ElementsAre("/Blue/Cy: mission 2, 31", "/Red/Bob: mission 1, 21"));
 }
 
 TEST_F(School, AnImportLeavesTheResultsOfALostChange) {
@@ -569,52 +563,12 @@ TEST_F(School, ANewStoreThatGetsNoPasswordFileIsGoneAgain) {
   EXPECT_TRUE(fs::exists(root_ + "Classes.tpw/prefs.ini"));
 }
 
-// --- Twins, as earlier versions made them
-
-struct Twin {
-  const char* name;
-  std::string red, blue;  // what the two classes are called
-  std::string redAfter, blueAfter;
-  bool hasOwnRow;
-};
-void PrintTo(const Twin& twin, std::ostream* out) { *out << twin.name; }
-
-class Twins : public School, public testing::WithParamInterface<Twin> {
- protected:
-  // Blue also has a Bob, whose results can't be told from those of Red's.
-  void SetUp() override {
-    ASSERT_NO_FATAL_FAILURE(Found(3));
-    Program program(3, start_);
-    ASSERT_TRUE(program.store.AddStudent(kBlue, "Bob", "") && program.database.OpenDatabase());
-    if (!GetParam().hasOwnRow) {
-      ASSERT_TRUE(RosterFollower(program.database)
-                      .OnClassRenamed({"TDefault", "Blue", "", ""}, {"TDefault", "Red", "", ""}));
-    }
-    SetName(program, kRed, GetParam().red);
-    SetName(program, kBlue, GetParam().blue);
-  }
-
-  void SetName(Program& program, const SLoginNameObj& classLogin, const SString& name) {
-    const SFileSpec classes(start_ + "Classes.tpw");
-    ASSERT_TRUE(AddIndexEntry(classes, {name, "", classLogin.folderName}));
-    ASSERT_TRUE(WriteLongNameFile(SFileSpec(classes.GetPath() + classLogin.folderName), name, ""));
-    STPWDBClassQuery& rows = program.database.GetClasses();
-    const SOpenQuery open(rows, SOpenQuery::kLocked);
-    rows.example.name = classLogin.firstName;
-    if (!rows.FindBy("NameTag")) return;
-    rows.row.Set(rows.row.name, name.Left(kNameWidth));
-    ASSERT_TRUE(rows.Flush());
-  }
-
-  void ExpectParted(const std::string& folder) {
-    const std::string red = "/" + GetParam().redAfter, blue = "/" + GetParam().blueAfter;
-    EXPECT_EQ(StudentsOf(ReportAfterNextStart(folder)),
-              (Census{red + "/Ann Lee: mission 5, 11 12, a game", red + "/Bob: mission 1, 21",
-                      blue + "/Bob: mission 2,", blue + "/Cy: mission 2, 31"}));
-  }
-};
-
-TEST_P(Twins, ArePartedWithTheirResultsWhereverThatIsCutOff) {
+// Somebody has put an old copy of Red in its place, without Ann, and kept the folder beside it.
+TEST_F(School, TwinsArePartedWithTheirResultsWhereverThatIsCutOff) {
+  ASSERT_NO_FATAL_FAILURE(Found(3));
+  const std::string classes = start_ + "Classes.tpw/";
+  fs::copy(classes + "Red", classes + "Kept", fs::copy_options::recursive);
+  fs::remove_all(classes + "Red/Students/AnnLee");
   int writes = 0;
   for (int failing = -1; failing < writes && !HasFailure(); ++failing) {
     SCOPED_TRACE("from write " + std::to_string(failing) + " on");
@@ -629,37 +583,10 @@ TEST_P(Twins, ArePartedWithTheirResultsWhereverThatIsCutOff) {
       });
       program.database.OpenDatabase();
     }
-    ExpectParted(work_);
+    EXPECT_EQ(StudentsOf(ReportAfterNextStart(work_)),
+              (Census{"/Re0/Ann Lee: mission 5, 11 12, a game", "/Re0/Bob: mission 1,",
+                      "/Red/Bob: mission 1, 21", "/Blue/Cy: mission 2, 31"}));
   }
-}
-
-const std::string kLong(kNameWidth - 1, 'x');
-const Twin kTwins[] = {
-    {"BlankBehind", "Room 5", "Room 5 ", "Room 5", "Room 0", false},
-    {"BlankBefore", " Room 5", "Room 5", "Room 0", "Room 5", true},
-    {"Long", kLong + "xa", kLong + "xb", kLong + "xa", kLong + "0", false},
-};
-INSTANTIATE_TEST_SUITE_P(Classes, Twins, testing::ValuesIn(kTwins),
-                         testing::PrintToStringParamName());
-
-TEST_F(School, TwinStudentsKeepTheRowsThatTheyHad) {
-  Found(4);
-  {
-    Program program(4, start_);
-    ASSERT_TRUE(program.database.OpenDatabase());
-    ASSERT_TRUE(AddIndexEntry(program.store.GetStudentsFolder(kRed), {"Ann", " Lee", "Bob"}));
-    const uint32_t id = *RosterRows(program.database).FindStudent({"Kim", "Red", "Bob", ""});
-    STPWDBStudentQuery& rows = program.database.GetStudents();
-    const SOpenQuery open(rows, SOpenQuery::kLocked);
-    rows.example.id = id;
-    ASSERT_TRUE(rows.FindBy("IDTag"));
-    rows.row.Set(rows.row.firstName, SString("Ann"));
-    rows.row.Set(rows.row.lastName, SString(" Lee"));
-    ASSERT_TRUE(rows.Flush());
-  }
-  EXPECT_THAT(ReportAfterNextStart(start_),
-              IsSupersetOf(
-                  {"Kim/Red/Ann Lee: mission 5, 11 12, a game", "Kim/Red/Ann Le0: mission 1, 21"}));
 }
 
 // --- Two programs

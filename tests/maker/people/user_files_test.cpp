@@ -301,8 +301,6 @@ TEST_F(People, RememberTheirLastFiles) {
   Put(kAnn + "c.jnl"s, "");
   EXPECT_EQ(find("JNL"), "c.jnl");
   EXPECT_EQ(find("txt"), "");
-  Put(kAnn + "last.orb"s, "\0\0\0\1c.jnl\0"s);  // as earlier versions wrote it
-  EXPECT_EQ(find("jnl"), "c.jnl");
   Put(kAnn + "last.orb"s, "\0\0\0\x9../../x.tpw\0"s);
   EXPECT_EQ(find("tpw"), "");
 }
