@@ -75,29 +75,15 @@ class Walk {
   SOptionsLocks locks_;
 };
 
-// Reads what holds for one after the other. What a user who gave up on a file gets is what the
-// other files say; see options_files.h.
-class OptionsInForce {
- public:
-  explicit OptionsInForce(SUserStore& store) : reader_(store) {}
-  STeacherOptionsDob Read(const Level& level) {
-    STeacherOptionsDob options;
-    reader_.Read(level.classLogin, level.student, &options);
-    return options;
-  }
-
- private:
-  SOptionsReader reader_;
-};
-
 }  // namespace
 
 bool LoadSelectionOptions(SUserStore& store, const STOSelection& selection,
                           STeacherOptionsDob& options, const SShowStudent& show) {
   bool isFirst = true;
-  OptionsInForce inForce(store);
+  SOptionsReader reader(store);
   const auto add = [&](const Level& level) {
-    const STeacherOptionsDob theirs = inForce.Read(level);
+    STeacherOptionsDob theirs;
+    reader.Read(level.classLogin, level.student, &theirs);
     if (std::exchange(isFirst, false)) {
       options.CopyFrom(theirs);
     } else {
@@ -113,10 +99,12 @@ std::optional<SMissionMoves> CountMoved(SUserStore& store, const STOSelection& s
                                         const STeacherOptionsDob& options,
                                         const SShowStudent& show) {
   SMissionMoves moves;
-  OptionsInForce inForce(store);
+  SOptionsReader reader(store);
   const auto count = [&](const Level& level) {
     if (!level.student) return;
-    const SMissionMove move = FindMissionMove(inForce.Read(level), options);
+    STeacherOptionsDob inForce;
+    reader.Read(level.classLogin, level.student, &inForce);
+    const SMissionMove move = FindMissionMove(inForce, options);
     if (move.IsBack()) moves.back.Add(*level.student, move.to);
     if (move.IsAhead()) moves.ahead.Add(*level.student, move.to);
   };
@@ -132,9 +120,10 @@ bool SaveSelectionOptions(SUserStore& store, const STOSelection& selection,
   STeacherOptionsDob changes;
   changes.CopyFrom(options);
   SDateTime latest;
-  OptionsInForce before(store);
+  SOptionsReader reader(store);
   const auto prepare = [&](const Level& level) {
-    const STeacherOptionsDob inForce = before.Read(level);
+    STeacherOptionsDob inForce;
+    reader.Read(level.classLogin, level.student, &inForce);
     changes.Merge(inForce);  // they have to come later than what each of them has
     latest = std::max(latest, inForce.GetChangeStamp());
     const SMissionMove move = FindMissionMove(inForce, options);
