@@ -87,7 +87,7 @@ class Finder {
     const std::vector<SString> folders = ListStudentFolders(classes);
     Tie best = folders.empty() ? Tie::kNew : Tie::kNone;
     for (const SString& folder : folders) {
-      const Tie tie = Judge(folder);
+      const Tie tie = Judge(folder, students);
       if (tie != Tie::kNone) found->emplace(tie, folder);
       best = std::min(best, tie);
     }
@@ -98,17 +98,22 @@ class Finder {
   }
 
  private:
-  Tie Judge(const SString& folder) const {
+  // `students`: where his class has its folders on that disk.
+  Tie Judge(const SString& folder, const SString& students) const {
     // Somebody has copied a whole data folder to this disk.
     if (SFileSpec(folder + store::kOptionsFile).Exists()) return Tie::kNone;
     const Marks mark = ReadMarks(SFileSpec(folder), store::kMarkFile);
     if (HaveOneInCommon(mark, marks_)) return Tie::kMarked;
-    const std::optional<SLoginNameObj> owner = ReadName(folder);
-    if (!owner || owner->GetTypedKey() != student_.GetTypedKey()) return Tie::kNone;
-    if (IsKnownHere(mark)) return Tie::kNamesakes;
-    // There are many called Ann, and this one has worked on a disk of her own.
-    const bool isOnlyAnn = owner->lastName.IsEmpty() && !mark.empty() && !marks_.empty();
-    return isOnlyAnn ? Tie::kPerhapsHis : Tie::kHisByName;
+    if (const std::optional<SLoginNameObj> owner = ReadName(folder)) {
+      if (owner->GetTypedKey() != student_.GetTypedKey()) return Tie::kNone;
+      if (IsKnownHere(mark)) return Tie::kNamesakes;
+      // There are many called Ann, and this one has worked on a disk of her own.
+      const bool isOnlyAnn = owner->lastName.IsEmpty() && !mark.empty() && !marks_.empty();
+      return isOnlyAnn ? Tie::kPerhapsHis : Tie::kHisByName;
+    }
+    // The disk was full, or pulled out, before the name was written.
+    if (SFileSpec(folder).GetName() != student_.folderName) return Tie::kNone;
+    return folder.view().starts_with(students.view()) ? Tie::kHisByName : Tie::kNamesakes;
   }
   bool IsKnownHere(const Marks& mark) const {
     return !mark.empty() &&

@@ -160,6 +160,15 @@ TEST_F(StudentDisks, OfOthersComeLast) {
   EXPECT_THAT(Find(class_, ann), ElementsAre("here/Default/Ann", "KEY0/Default/Ann0"));
 }
 
+TEST_F(StudentDisks, AreFoundWithoutTheirNameToo) {
+  SLoginNameObj ann = AddStudent("Ann");
+  Put("KEY/Classes.tpw/Default/Students/Ann/trip.jnl", "");
+  EXPECT_THAT(Find(class_, ann), ElementsAre("KEY/Default/Ann", "here/Default/Ann"));
+  EXPECT_THAT(Find(store_, class_, ann, false), ElementsAre("here/Default/Ann", "KEY/Default/Ann"));
+  ann = MoveToNext(ann);
+  EXPECT_THAT(Find(next_, ann), ElementsAre("KEY/Next/Ann", "(KEY/Default/Ann)", "here/Next/Ann"));
+}
+
 // Many are called Ann. Whose disk was forgotten here, and whose is at home?
 TEST_F(StudentDisks, OfAnotherOneWithTheSameFirstNameAreNotTaken) {
   const SLoginNameObj ann = AddStudent("Ann");
