@@ -181,14 +181,23 @@ std::optional<Result> ReadResult(const SCsvLine& line) {
   return result;
 }
 
+// Some write "FirstName" or "first_name".
+bool IsSameTitle(SString text, SString title) {
+  for (SString* one : {&text, &title}) {
+    one->Replace(" ", "");
+    one->Replace("_", "");
+  }
+  return text.CompareNoCase(title) == 0;
+}
+
 // The offices of schools have words of their own for names.
 bool IsTitleOf(const SString& text, size_t field) {
   constexpr std::pair<Field, const char*> kOtherTitles[] = {
       {kFirstName, "First"}, {kFirstName, "Forename"}, {kFirstName, "Given Name"},
       {kLastName, "Last"},   {kLastName, "Surname"},   {kLastName, "Family Name"}};
-  return text.CompareNoCase(kFieldTitles[field]) == 0 ||
+  return IsSameTitle(text, kFieldTitles[field]) ||
          std::ranges::any_of(kOtherTitles, [&](const auto& other) {
-           return other.first == field && text.CompareNoCase(other.second) == 0;
+           return other.first == field && IsSameTitle(text, other.second);
          });
 }
 
@@ -196,12 +205,16 @@ bool HasTitleOf(const SCsvLine& titles, size_t field) {
   return std::ranges::any_of(titles, [&](const SString& text) { return IsTitleOf(text, field); });
 }
 
+bool HasAllNameTitles(const SCsvLine& line) {
+  return HasTitleOf(line, kClass) && HasTitleOf(line, kFirstName) && HasTitleOf(line, kLastName);
+}
+
 // Whether the line names the columns. A class list that somebody has typed may begin with a
 // student, who has a first name at least, and may be called Last.
 bool HasColumnTitles(const SCsvLine& line) {
   return line.size() <= kFirstName || line[kFirstName].IsEmpty() || HasTitleOf(line, kClass) ||
          HasTitleOf(line, kFirstName) || std::ranges::any_of(line, [](const SString& text) {
-           return text.CompareNoCase(kFieldTitles[kLastName]) == 0;
+           return IsSameTitle(text, kFieldTitles[kLastName]);
          });
 }
 
@@ -239,6 +252,9 @@ std::optional<std::vector<SCsvLine>> ArrangeStudentLines(std::vector<SCsvLine> l
   }
   std::erase_if(lines,
                 [](const SCsvLine& line) { return std::ranges::all_of(line, &SString::IsEmpty); });
+  // A list with titles of its own may stand below those of an export, or below a heading.
+  const bool hasOwnTitles = lines.size() > 2 && HasAllNameTitles(lines[2]);
+  if (hasOwnTitles) lines.erase(lines.begin() + 1);
   const bool hasColumnTitles = lines.size() > 1 && HasColumnTitles(lines[1]);
   if (hasColumnTitles && AreNamesUnclear(lines[1])) return std::nullopt;
   const std::vector<size_t> columns = FindColumns(hasColumnTitles ? lines[1] : SCsvLine());
@@ -250,6 +266,13 @@ std::optional<std::vector<SCsvLine>> ArrangeStudentLines(std::vector<SCsvLine> l
       if (columns[i] < line.size()) fields[i] = line[columns[i]];
     }
   }
+  // What is left of the export below that list may have its names in another order.
+  const bool isInOrder = columns[kClass] == kClass && columns[kFirstName] == kFirstName &&
+                         columns[kLastName] == kLastName;
+  const auto isExported = [](const SCsvLine& line) {
+    return line[kActivity].CompareNoCase(kCurrentMission) == 0;
+  };
+  if (hasOwnTitles && !isInOrder && std::ranges::any_of(arranged, isExported)) return std::nullopt;
   return arranged;
 }
 

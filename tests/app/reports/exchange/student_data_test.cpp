@@ -311,7 +311,11 @@ TEST_F(StudentDataTest, ColumnsAreFoundByTheirTitles) {
         "Class,No.,First Name,Last Name\n3a,7,Ann,Lee", "Forename,Surname,Class\nAnn,Lee,3a",
         "last,FIRST,class\nLee,Ann,3a", "Family Name,Given Name,Class\nLee,Ann,3a",
         "Class,Name\n3a,Ann Lee", "Class,Name,\n3a,Ann,Lee", "Class,Name,Surname\n3a,Ann,Lee",
-        "Class,First Name,Last Name,Sex,Born,Email,Phone\n3a,Ann,Lee,f,1/2/15,a@b,555"}) {
+        "Class,First Name,Last Name,Sex,Born,Email,Phone\n3a,Ann,Lee,f,1/2/15,a@b,555",
+        "Class,LastName,FirstName\n3a,Lee,Ann", "class,last_name,first_name\n3a,Lee,Ann",
+        // Below the titles of an export, or a heading.
+        "Class,First Name,Last Name,Mission No.,Date\nClass,Surname,Forename\n3a,Lee,Ann",
+        "Year 3\nSurname,Forename,Class\nLee,Ann,3a"}) {
     OtherComputer computer;
     const auto count = ImportStudentData(computer.database, ParseCsv(title + list));
     EXPECT_EQ(count->imported, 1) << list;
@@ -322,10 +326,15 @@ TEST_F(StudentDataTest, ColumnsAreFoundByTheirTitles) {
 
 // Rather nobody comes in than a class whose names are swapped.
 TEST_F(StudentDataTest, AListThatMayBeginWithLastNamesIsRefused) {
-  const std::string list = "Tapwise 3 Student Data\nClass,Nachname,Vorname\n3a,Lee,Ann";
-  const auto count = ImportStudentData(other_.database, ParseCsv(list));
-  EXPECT_TRUE(count->areNamesUnclear);
-  EXPECT_EQ(count->total, 0);
+  for (const char* list : {"Class,Nachname,Vorname\n3a,Lee,Ann",
+                           // Ben is left of the export on which the list was pasted.
+                           "Class,First Name,Last Name,Mission No.,Date,Activity\n"
+                           "Class,Surname,Forename\n3a,Lee,Ann\n3a,Ben,Ott,4,,Current Mission"}) {
+    const std::string file = std::string("Tapwise 3 Student Data\n") + list;
+    const auto count = ImportStudentData(other_.database, ParseCsv(file));
+    EXPECT_TRUE(count->areNamesUnclear) << list;
+    EXPECT_EQ(count->total, 0) << list;
+  }
 }
 
 TEST_F(StudentDataTest, BlanksOfWebPagesAreBlanks) {
