@@ -2,14 +2,13 @@
 
 #include "framework/controls/behaviour/ctrl_static_text.h"
 #include "framework/controls/boxes/choice_box.h"
-#include "framework/controls/boxes/message_boxes.h"
 #include "maker/application/texts.h"
 
 namespace {
 
 // Return and Escape mean No.
 bool IsYes(const SString& question) {
-  return MessageBoxText(question, MsgBtnsYesNoDefNo, kQuestionIcon) == kMsgYes;
+  return ShowFormQuestion(question, MsgBtnsYesNoDefNo) == kMsgYes;
 }
 
 }  // namespace

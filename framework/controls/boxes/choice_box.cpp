@@ -18,9 +18,19 @@ constexpr int32_t kButtonGap = 8;
 constexpr int32_t kButtonMargins = 40;  // left and right of a text together
 constexpr int32_t kLeastWidth = 300;
 
-class SChoiceScreen : public OrbMessageBoxScreen {
+// Tab belongs to the form that somebody fills in without looking up. Only the arrows walk here.
+class SFormQuestionScreen : public OrbMessageBoxScreen {
  public:
   using OrbMessageBoxScreen::OrbMessageBoxScreen;
+
+  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override {
+    return code == kKeyTab ? kKeyHandled : OrbMessageBoxScreen::KeyDown(code, event, ch);
+  }
+};
+
+class SChoiceScreen : public SFormQuestionScreen {
+ public:
+  using SFormQuestionScreen::SFormQuestionScreen;
 
   int32_t GetButtonsWidth() const override {
     int32_t widest = kLeastWidth;
@@ -36,11 +46,6 @@ class SChoiceScreen : public OrbMessageBoxScreen {
   // The buttons show by themselves which one Return presses.
   std::unique_ptr<ICtrlDefaultRing> CreateDefaultRing() override {
     return std::make_unique<SSobCtrlEmptyDefaultRing>();
-  }
-
-  // Tab belongs to the form that somebody fills in without looking up. Only the arrows walk here.
-  int KeyDown(uint8_t code, const KeyEvent& event, char ch) override {
-    return code == kKeyTab ? kKeyHandled : OrbMessageBoxScreen::KeyDown(code, event, ch);
   }
 
  protected:
@@ -116,4 +121,8 @@ uint16_t ShowChoiceBox(const SString& question, const SMsgBtnList& answers) {
 
 uint16_t ShowQuestion(const SString& question, const SMsgBtnList& answers) {
   return Show<OrbMessageBoxScreen>(question, answers, true);
+}
+
+uint16_t ShowFormQuestion(const SString& question, const SMsgBtnList& answers) {
+  return Show<SFormQuestionScreen>(question, answers, false);
 }

@@ -14,3 +14,8 @@ uint16_t ShowChoiceBox(const SString& question, const SMsgBtnList& answers);
 // A message box for a question that costs work if it is answered unread: what comes before there
 // was time to read it was meant for the page, but for Escape.
 uint16_t ShowQuestion(const SString& question, const SMsgBtnList& answers);
+
+// A message box for whoever fills in a form without looking up. As in a choice box, Tab does
+// nothing, the arrows walk along the buttons, and neither Return nor a click counts before there
+// was time to read.
+uint16_t ShowFormQuestion(const SString& question, const SMsgBtnList& answers);

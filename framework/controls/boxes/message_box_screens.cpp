@@ -12,7 +12,6 @@
 #include "framework/platform/events/action.h"
 #include "framework/platform/events/key_codes.h"
 #include "framework/platform/events/key_view.h"
-#include "host/base/clock.h"
 
 SMsgBoxStyle gMsgBoxStyle;
 
@@ -20,9 +19,8 @@ namespace {
 
 constexpr const char* kPoolName = "SMSGBOX";
 constexpr int32_t kWidestText = 480;
-constexpr int64_t kSlowestTyping = 3000;  // ms from key to key
-constexpr uint16_t kHelpValue = 6;        // the button that F1 presses
-const SSize kButtonMargin{24, 4};         // around the label of a standard button
+constexpr uint16_t kHelpValue = 6;  // the button that F1 presses
+const SSize kButtonMargin{24, 4};   // around the label of a standard button
 
 std::shared_ptr<IDrawFrame> MakeFrame() {
   return gMsgBoxStyle.frame ? gMsgBoxStyle.frame : std::make_shared<SDrawFrameBevel>(4, true);
@@ -356,12 +354,8 @@ void OrbMessageBoxScreen::Opened() {
   if (sounds_) sounds_->Play();
 }
 
-// The arrows walk along the buttons as Tab does. Right after a letter, Tab was meant for the next
-// field of a form that somebody fills in without looking up.
+// The arrows walk along the buttons as Tab does.
 int OrbMessageBoxScreen::KeyDown(uint8_t code, const KeyEvent& event, char ch) {
-  if (code == kKeyTab && host::Now() < typesUntil_) return kKeyHandled;
-  const bool isTyped = ch == '\b' || static_cast<uint8_t>(ch) > ' ';
-  if (isTyped) typesUntil_ = host::Now() + kSlowestTyping;
   const bool isBack = code == kKeyLeft || code == kKeyUp;
   if (!isBack && code != kKeyRight && code != kKeyDown) {
     return OrbMessageBoxButtonScreen::KeyDown(code, event, ch);

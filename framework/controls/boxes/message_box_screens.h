@@ -140,7 +140,6 @@ class OrbMessageBoxScreen : public OrbMessageBoxButtonScreen {
   STextSob text_;
   SSprite icon_;
   uint16_t fontId_;
-  int64_t typesUntil_ = 0;  // somebody types a text, and doesn't see the box
   SSoundListObj* sounds_ = nullptr;
 };
 

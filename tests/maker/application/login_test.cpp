@@ -234,7 +234,7 @@ const std::vector<NamingCase> kNamingCases = {
     {kOneField, "Eve", kClass5 + "type Eve\n" + kClosest + "wait 700\nkey Alt+Y\n",
      "Eve in Room 4"},
     {kOneField, "Eve",
-     kClass5 + "type Eve\n" + kClosest + "wait 700\nkey Return\nwait 700\nkey Alt+Y\n",
+     kClass5 + "type Eve\n" + kClosest + "wait 1000\nkey Tab\nkey Return\nwait 700\nkey Alt+Y\n",
      "Eve in Room 5"},
     {kOneField, "Ann A,Ann B,Ann C,Ann D,Ann E,Eve",
      "type Ann\n" + kAgain + kClass4 + kAgain + "type Eve\n", "Eve in Room 4"},

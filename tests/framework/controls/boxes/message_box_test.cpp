@@ -65,10 +65,9 @@ TEST_F(MessageBoxTest, AnswersTheButton) {
       {"Left\nkey Return", MsgBtnsYesNoDefYes, kMsgNo},
       {"Right\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
       {"Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
-      {"x\nwait 2000\nkey x\nkey Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgNo},  // fills in a form
-      {"x\nwait 4000\nkey Tab\nkey Return", MsgBtnsYesNoDefNo, kMsgYes},
       {"x\nkey Return\nkey Escape", MsgBtnsYesNoDefYes, kMsgNo},           // types on
       {"x\nkey Return\nwait 2000\nkey x\nkey Return", MsgBtnsOK, kMsgOk},  // has read it by then
+      {"x\nwait 2000\nkey n\nkey Tab\nkey Return", MsgBtnsYesNoDefYes, kMsgNo},  // N does nothing
       {"x\nkey Alt+Y", MsgBtnsYesNo, kMsgYes},
   };
   for (const auto& c : cases) {
