@@ -1,6 +1,7 @@
 #include "maker/people/option_changes.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "framework/foundation/dob_file.h"
 #include "maker/people/options_files.h"
@@ -60,10 +61,11 @@ bool ForgetProgressFrom(SUserStore& store, const SLoginNameObj& classLogin,
 
 namespace {
 
-// Nothing is marked as changed when he has no options at all yet.
-STeacherOptionsDob ReadOwnOptions(SUserStore& store, const SLoginNameObj& classLogin,
-                                  const SLoginNameObj& student) {
-  STeacherOptionsDob own = ReadInForce(store, &classLogin, &student);
+// No value when they can't be read. When he has none at all yet, nothing is marked as changed.
+std::optional<STeacherOptionsDob> ReadOwnOptions(SUserStore& store, const SLoginNameObj& classLogin,
+                                                 const SLoginNameObj& student) {
+  STeacherOptionsDob own;
+  if (!AccessTeacherOptionsFile(store, &classLogin, &student, own)) return std::nullopt;
   own.SetDirty(false);
   if (!GetOptionsFilePath(store, &classLogin, &student).Exists()) return own;
   own.MarkDifferences(ReadInForce(store, &classLogin));
@@ -100,23 +102,23 @@ bool TakeOwnOptionsAlong(SUserStore& store, const SLoginNameObj& newClass,
 
 SMissionMove FindMissionMove(SUserStore& store, const SLoginNameObj& from, const SLoginNameObj& to,
                              const SLoginNameObj& student) {
-  const STeacherOptionsDob own = ReadOwnOptions(store, from, student);
-  if (!own.IsDirty()) return {};  // he has not begun
-  return {GetMissionInCourse(own), GetMissionInCourse(MergeWithClass(store, to, own))};
+  const std::optional<STeacherOptionsDob> own = ReadOwnOptions(store, from, student);
+  if (!own || !own->IsDirty()) return {};  // unreadable, or he has not begun
+  return {GetMissionInCourse(*own), GetMissionInCourse(MergeWithClass(store, to, *own))};
 }
 
 bool MoveStudentWithOptions(SUserStore& store, const SLoginNameObj& from, const SLoginNameObj& to,
                             const SLoginNameObj& student, bool* hasOptions) {
   // What is his own is first stored anew where he is. Otherwise later changes of the new class
   // would win over it, if the program were cut off right after the move.
-  const STeacherOptionsDob own = ReadOwnOptions(store, from, student);
-  if (!TakeOwnOptionsAlong(store, from, student, own)) {
+  const std::optional<STeacherOptionsDob> own = ReadOwnOptions(store, from, student);
+  if (!own || !TakeOwnOptionsAlong(store, from, student, *own)) {
     SString text;
     text.FormatArgs(text::kNotMoved, text::kWordStudent, student.GetDisplayName());
     store.GetDialogs().Announce(text + "\n\n" + store.GetAdvice());
     return false;
   }
   if (!store.MoveStudentToClass(from, to, student, nullptr)) return false;
-  if (!TakeOwnOptionsAlong(store, to, student, own)) *hasOptions = false;
+  if (!TakeOwnOptionsAlong(store, to, student, *own)) *hasOptions = false;
   return true;
 }

@@ -215,6 +215,30 @@ TEST_F(SelectionOptions, WhoGoesBackDoesItAgain) {
   EXPECT_EQ(countDone(class3b_, cam_), 20);
 }
 
+// The file can be read again as soon as the teacher has given up on it.
+TEST_F(SelectionOptions, WhoseOwnCannotBeReadStaysWhereHeIs) {
+  struct Dialogs : RecordingDialogs {
+    bool Ask(SStoreQuestion question, const SString& text) override {
+      held.Close();
+      return RecordingDialogs::Ask(question, text);
+    }
+    host::File held;
+  } dialogs;
+  SUserStore store({}, &dialogs);
+  store.SetDataFolder(folder_);
+  Work(class3b_, ann_, [](STeacherOptionsDob& options) {
+    options.gameOptions.Set(options.gameOptions.currentMissionNumber, 9);
+  });
+  ASSERT_EQ(dialogs.held.Open(GetOptionsFilePath(store, &class3b_, &ann_).GetPath(),
+                              host::File::Mode::kWrite),
+            host::FileError::kNone);
+  bool hasOptions = true;
+  EXPECT_FALSE(MoveStudentWithOptions(store, class3b_, class_, ann_, &hasOptions));
+  ASSERT_EQ(dialogs.texts.size(), 2u);
+  EXPECT_EQ(dialogs.texts[1].Find("Unable to move the student Ann."), 0);
+  EXPECT_EQ(InForce(class3b_, ann_).gameOptions.currentMissionNumber, 9);
+}
+
 // What holds for him there, apart from his own, is what holds for the others there.
 TEST_F(SelectionOptions, WhoMovesKeepsOnlyHisOwn) {
   EXPECT_TRUE(Edit({{class_}, {}}, [](STeacherOptionsDob& options) {
