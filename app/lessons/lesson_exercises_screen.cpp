@@ -278,7 +278,6 @@ void SLessonExercisesScreen::JudgeLine() {
   CopyToWindow();
   host::Desktop::Current().Present();
   App().SaveProgress();
-  Update();  // the score has been seen for that long, so a key typed meanwhile may end it
 }
 
 // Milliseconds. A line of one character takes no time at all.

@@ -1,5 +1,7 @@
 #include "app/lessons/lesson_score_sob.h"
 
+#include <algorithm>
+
 #include "app/lessons/texts.h"
 #include "app/printing/texts.h"
 #include "framework/platform/events/msg.h"
@@ -9,6 +11,7 @@ namespace {
 
 constexpr uint32_t kShownFor = 3501;  // ms
 constexpr uint32_t kAtLeast = 400;
+constexpr uint32_t kLongestStep = 100;
 constexpr SColor kLabelColor = 0xB83C00, kMetColor = 0xB83C00, kMissedColor = 0x5709A8;
 constexpr int32_t kValueGap = 7, kSpeedGap = 30;
 constexpr int32_t kMessageHeight = 18;
@@ -54,8 +57,10 @@ void SLessonScoreSob::Dismiss() {
   if (GetContainer() && shownFor_ > kAtLeast) Finish();
 }
 
+// The line is stored while its score shows. On a slow server that takes a while, which doesn't
+// count: a key pressed meanwhile would end the score unread.
 void SLessonScoreSob::Tick(uint32_t ms) {
-  shownFor_ += ms;
+  shownFor_ += std::min(ms, kLongestStep);
   if (shownFor_ >= kShownFor) Finish();
 }
 

@@ -171,10 +171,11 @@ TEST_F(LessonTest, ALineIsStoredWhenItsScoreHasBeenSeen) {
     EXPECT_TRUE(App().GetGame().IsDirty());
   });
   Check("stored", [] { EXPECT_FALSE(App().GetGame().IsDirty()); });
-  Check("next line", [=] { EXPECT_FALSE(isScoreShown()); });
+  Check("still there", [=] { EXPECT_TRUE(isScoreShown()); });
   Run(LogOn("Ann", "Lee") + "check exercises\n" + Type("LESSON_EXERCISES", "f") +
-      "slow 100\ntype j\ncheck seen\nand type x\nslow 0\nwait 50\ncheck stored\ncheck next line\n" +
-      "type jf\nand leave\nwait 50\ncheck stored\nreturn\n" + kNextLine +
+      "slow 100\ntype j\ncheck seen\nand type x\ntype x\nslow 0\nwait 50\ncheck stored\n"
+      "check still there\n" +
+      kNextLine + "type jf\nand leave\nwait 50\ncheck stored\nreturn\n" + kNextLine +
       "type ff\nand key Alt+M\nopen MAIN\ncheck stored\n");
 }
 
