@@ -29,11 +29,12 @@ bool IsGoodMoment(int64_t sinceKept, int64_t sinceKey) {
 
 SJournalDraft::SJournalDraft(SSobCtrlRichText& page, SJournalOrigin& origin,
                              const SFileSpec& folder)
-    : page_(page),
-      origin_(origin),
-      folder_(folder.GetPath()),
-      path_(folder_ + SString().Format("%08x", std::random_device()()) + host::kDraftEnding) {
+    : page_(page), origin_(origin), folder_(folder.GetPath()), path_(MakePath()) {
   if (!folder_.IsEmpty()) StartIdler(this, kLookMs);
+}
+
+SString SJournalDraft::MakePath() const {
+  return folder_ + SString().Format("%08x", std::random_device()()) + host::kDraftEnding;
 }
 
 void SJournalDraft::Idle() {
@@ -63,18 +64,24 @@ void SJournalDraft::End() {
   kept_ = 0;
 }
 
+// The page gets the file only once it has been read: a server may be away for longer than this
+// waits, and the next page would write over what is in it.
 bool SJournalDraft::Restore() {
-  if (folder_.IsEmpty() || !host::TakeDraft(folder_, path_)) return false;
-  std::optional<std::string> bytes = host::LoadDraft(path_);
+  const SString taken = MakePath();
+  if (folder_.IsEmpty() || !host::TakeDraft(folder_, taken)) return false;
+  std::optional<std::string> bytes = host::LoadDraft(taken);
   // A server may be away for a moment.
   for (int tries = 0; !bytes && tries < 10; ++tries) {
     host::Wait(500);
-    bytes = host::LoadDraft(path_);
+    bytes = host::LoadDraft(taken);
   }
   if (!bytes) bytes.emplace();
   SDataStream stream(SOpenMode::kRead, std::make_unique<SStreamSrcMemory>(*bytes));
-  if (Serialize(stream)) return true;
-  MoveDamagedFileAside(path_);
+  if (Serialize(stream)) {
+    path_ = taken;
+    return true;
+  }
+  MoveDamagedFileAside(taken);
   MessageBoxOKByID(text::kDraftDamaged);
   return false;
 }

@@ -42,12 +42,14 @@ class SJournalDraft : private SIdler {
   void End();
 
  private:
+  SString MakePath() const;  // of a new file
   void Idle() override;
   bool Serialize(SDataStream& stream);
 
   SSobCtrlRichText& page_;
   SJournalOrigin& origin_;
-  const SString folder_, path_;
+  const SString folder_;
+  SString path_;
   uint64_t kept_ = 0;   // the hash of what was written last
   int64_t keptAt_ = 0;  // what is newer waits for the timer
   int failures_ = 0;    // in a row; the student is told at the second one

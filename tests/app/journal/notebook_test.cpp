@@ -566,29 +566,57 @@ TEST_F(NotebookTest, ADamagedDraftIsSetAside) {
   EXPECT_EQ(FindFiles(".damaged").size(), 1u);
 }
 
+// What happens to a server while the program waits for it.
+struct Server : host::Clock {
+  int64_t Now() override { return clock.Now(); }
+  int64_t UnixTime() override { return clock.UnixTime(); }
+  void Wait(int64_t milliseconds) override {
+    clock.Wait(milliseconds);
+    change();
+  }
+  host::Clock& clock = host::TheClock();
+  std::function<void()> change;
+};
+
 // The draft can't be read until somebody has waited for it.
 TEST_F(NotebookTest, ADraftIsWaitedFor) {
-  struct Server : host::Clock {
-    int64_t Now() override { return clock.Now(); }
-    int64_t UnixTime() override { return clock.UnixTime(); }
-    void Wait(int64_t milliseconds) override {
-      clock.Wait(milliseconds);
-      comeBack();
-    }
-    host::Clock& clock = host::TheClock();
-    std::function<void()> comeBack;
-  };
   Write("type One\nwait 10000\n");
   const std::string bytes = host::LoadFile(FindFiles(".draft").at(0)).value_or("");
   std::optional<Server> server;
   Check("notebook", [&] {
     ASSERT_EQ(host::SaveFile(FindFiles(".draft").at(0), ""), host::FileError::kNone);
-    server.emplace().comeBack = [&] { host::SaveFile(FindFiles(".draft").at(0), bytes); };
+    server.emplace().change = [&] { host::SaveFile(FindFiles(".draft").at(0), bytes); };
     host::SetClock(&*server);
     App().GetMainScreen()->GoToScreen("JOURNAL", false);
   });
   Check("back", [&] { host::SetClock(&server->clock); });
   Run(kAgain + "check back\n" + Expect("One"));
+}
+
+// The server goes away when the draft was just found, for longer than anybody waits.
+TEST_F(NotebookTest, ADraftThatCannotBeReadTodayIsThereTomorrow) {
+  Write("type One\nwait 10000\n");
+  const std::string draft = FindFiles(".draft").at(0), folder = draft.substr(0, draft.rfind('/'));
+  const std::string bytes = host::LoadFile(draft).value_or("");
+  std::optional<Server> server;
+  Check("notebook", [&] {
+    ASSERT_EQ(host::SaveFile(draft, ""), host::FileError::kNone);
+    server.emplace().change = [&] {
+      if (!std::filesystem::exists(folder)) return;
+      host::SaveFile(FindFiles(".draft").at(0), bytes);
+      std::filesystem::rename(folder, folder + "-");
+    };
+    host::SetClock(&*server);
+    App().GetMainScreen()->GoToScreen("JOURNAL", false);
+  });
+  Check("back", [&] {
+    host::SetClock(&server->clock);
+    std::filesystem::rename(folder + "-", folder);
+  });
+  Check("tomorrow", [] { App().GetMainScreen()->GoToScreen("JOURNAL", false); });
+  Run(kLogOnAgain + std::string("open SMSGBOX\ncheck back\nkey Return\nopen JOURNAL\nwait 200\n") +
+      Expect("") + "key Alt+M\nopen MAIN\nwait 200\ncheck tomorrow\nopen JOURNAL\nwait 200\n" +
+      Expect("One"));
 }
 
 TEST_F(NotebookTest, TwoComputersKeepTwoPages) {
